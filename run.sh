@@ -1,0 +1,13 @@
+#!/bin/bash
+# Installs what is missing, builds Orvane and starts it: ./run.sh [FILE]
+set -e
+here=$(dirname "$(realpath "$0")")
+"$here/tools/install-packages" g++ cmake ninja-build mold pkg-config zlib1g-dev libwxgtk3.2-dev libgtk-3-dev
+(
+  cd "$here"
+  if [ -z "$CMAKE_CXX_COMPILER_LAUNCHER" ] && command -v ccache >/dev/null; then export CMAKE_CXX_COMPILER_LAUNCHER=ccache; fi
+  cmake --preset release >build-log.txt 2>&1 && cmake --build --preset release >>build-log.txt 2>&1 ||
+    { cat build-log.txt >&2; rm -f build-log.txt; exit 1; }
+  rm -f build-log.txt
+)
+exec "$here/build/release/orvane" "$@"

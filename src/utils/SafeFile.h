@@ -1,0 +1,42 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+using Bytes = std::vector<std::uint8_t>;
+
+// Where a safe write stopped. The callers word the same failure differently.
+enum class WriteStage { Done, Open, Write, Replace };
+
+struct WriteResult {
+  WriteStage stage = WriteStage::Done;
+  std::string path;  // the file that the failed step was about
+  explicit operator bool() const { return stage == WriteStage::Done; }
+};
+
+// The only way this program writes a file. The old file stays whole until every byte of the new one is on the
+// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode kept,
+// flushed, renamed.
+WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes);
+
+// The same with a message for the user. The message is left alone on success.
+bool WriteFileAtomically(const std::string& path, std::span<const std::uint8_t> bytes, std::string& errorMessage);
+bool WriteFileAtomicallyQuiet(const std::string& path, std::span<const std::uint8_t> bytes);
+
+enum class ReadStage { Done, Missing, Open, TooLarge, Read };
+
+struct ReadResult {
+  ReadStage stage = ReadStage::Done;
+  std::uint64_t expected = 0;  // the file's size
+  std::uint64_t read = 0;
+  explicit operator bool() const { return stage == ReadStage::Done; }
+};
+
+constexpr std::uint64_t kMaximumFileSize = 1'073'741'824;
+
+// Reads a regular file whole; anything else (a folder, a pipe) counts as one that can't be opened. Never throws.
+ReadResult ReadWholeFileBytes(const std::string& path, Bytes& bytes, std::uint64_t maximum = kMaximumFileSize);
+
+// The same with the messages "Failed to open file for reading: " + path and "Failed to read file data".
+bool ReadFileContents(const std::string& path, Bytes& bytes, std::string& errorMessage);

@@ -41,7 +41,7 @@ void FieldHelpRegistry::AddBuiltInHelp() {
         RegisterHalfLivesHelp, RegisterInitialConcentrationHelp, RegisterNeuroEmitterHelp})
     registerHelp(*this);
   // Every gene type has fields of its own, so the store knows them all by now.
-  for (const auto& [typeName, entries] : entries_) RegisterHeaderHelp(*this, typeName);
+  for (const auto& [typeName, entries] : m_entries) RegisterHeaderHelp(*this, typeName);
 }
 
 void FieldHelpRegistry::AddHelpEntry(std::string_view typeName, FieldHelpEntry entry) {
@@ -51,18 +51,18 @@ void FieldHelpRegistry::AddHelpEntry(std::string_view typeName, FieldHelpEntry e
   if (entry.games == 0 || entry.games > 7) fail("invalid games");
   if (entry.targets == 0 || entry.targets > 7) fail("invalid targets");
 
-  if (hasField_) {
+  if (m_hasField) {
     for (const std::string& key : entry.fieldKeys) {
-      if (!hasField_(typeName, FieldOfKey(key), 0)) fail("no field for key " + key);
+      if (!m_hasField(typeName, FieldOfKey(key), 0)) fail("no field for key " + key);
       for (int game = 1; game <= 3; ++game)
-        if ((entry.games & (1 << (game - 1))) && !hasField_(typeName, FieldOfKey(key), game))
+        if ((entry.games & (1 << (game - 1))) && !m_hasField(typeName, FieldOfKey(key), game))
           fail(key + " is not in C" + std::to_string(game));
     }
     for (const std::string& key : entry.topicKeys)
-      if (hasField_(typeName, FieldOfKey(key), 0)) fail(key + " belongs in field keys");
+      if (m_hasField(typeName, FieldOfKey(key), 0)) fail(key + " belongs in field keys");
   }
 
-  std::vector<FieldHelpEntry>& stored = entries_[std::string(typeName)];
+  std::vector<FieldHelpEntry>& stored = m_entries[std::string(typeName)];
   std::vector<std::string_view> keys(entry.fieldKeys.begin(), entry.fieldKeys.end());
   keys.insert(keys.end(), entry.topicKeys.begin(), entry.topicKeys.end());
   for (auto key = keys.begin(); key != keys.end(); ++key) {
@@ -78,7 +78,7 @@ void FieldHelpRegistry::AddHelpEntry(std::string_view typeName, FieldHelpEntry e
 std::vector<const FieldHelpEntry*> FieldHelpRegistry::FindHelpEntries(std::string_view typeName, int game,
                                                                       int targetGame) const {
   std::vector<const FieldHelpEntry*> found;
-  if (const auto type = entries_.find(typeName); type != entries_.end())
+  if (const auto type = m_entries.find(typeName); type != m_entries.end())
     for (const FieldHelpEntry& entry : type->second)
       if (Applies(entry, game, targetGame)) found.push_back(&entry);
   return found;
@@ -86,7 +86,7 @@ std::vector<const FieldHelpEntry*> FieldHelpRegistry::FindHelpEntries(std::strin
 
 const FieldHelpEntry* FieldHelpRegistry::FindHelpEntry(std::string_view typeName, std::string_view key,
                                                        int game, int targetGame) const {
-  if (const auto type = entries_.find(typeName); type != entries_.end())
+  if (const auto type = m_entries.find(typeName); type != m_entries.end())
     for (const FieldHelpEntry& entry : type->second)
       if (Applies(entry, game, targetGame) && Names(entry, key)) return &entry;
   return nullptr;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The few preferences that texts and caption choice depend on. The application fills them at start-up and whenever
-// preferences are applied; the defaults let the model work without an application.
+// The few preferences that texts and caption choice depend on. The application fills them at start-up and
+// whenever preferences are applied; the defaults let the model work without an application.
 struct ModelSettings {
   bool bytesInsteadOfFloats = false;
   bool defaultCaptionsOnly = false;

@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "model/core/Gene.h"
+
+class GameVersion;
+
+// What is said of a pair of type and subtype.
+struct GeneTypeInfo {
+  std::uint8_t type, subtype;
+  std::string_view typeName;   // "ReceptorGene": the key of the field registry
+  std::string_view shortName;  // "Receptor"
+  std::string_view fullName;   // "Receptor"
+  std::string_view title;      // "Biochemistry: Receptor"
+  int firstGame;
+};
+
+// All nineteen pairs, by type and subtype.
+std::span<const GeneTypeInfo> GetGeneTypes();
+const GeneTypeInfo* FindGeneType(std::uint8_t type, std::uint8_t subtype);
+
+// A new gene for the user; null for a pair that no class has.
+std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype);
+// A blank gene for the parser to fill.
+std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subtype);
+
+std::string GetGeneCategoryName(
+    std::uint8_t type);  // "Brain", "Biochemistry", "Creature", "Organ", "Unknown"
+std::string GetGeneCategoryName(const Gene& gene);
+std::string GetGeneShortName(const Gene& gene);
+std::string GetGeneFullName(const Gene& gene);
+std::string GetGeneFullName(std::uint8_t type, std::uint8_t subtype);
+std::string GetGeneCategoryTitle(const Gene* gene);
+
+// Why the gene can't live in a genome of that game; empty when it can.
+std::string GetUnsupportedReason(const Gene& gene, const GameVersion* game);
+
+// "Gene 12 (Brain Lobe)", for messages.
+std::string GeneLabel(const Gene& gene, std::uint64_t index);

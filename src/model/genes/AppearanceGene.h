@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// The variety of body parts in one region.
+class AppearanceGene final : public GeneOf<AppearanceGene> {
+ public:
+  static constexpr const char* kTypeName = "AppearanceGene";
+  static constexpr int kFirstGame = 1;
+
+  std::uint8_t region = 0;
+  std::uint8_t variety = 0;
+  std::uint8_t genus = 0;
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// Which drives bring a face.
+class FacialExpressionGene final : public GeneOf<FacialExpressionGene> {
+ public:
+  static constexpr const char* kTypeName = "FacialExpressionGene";
+  static constexpr int kFirstGame = 3;
+
+  struct Drive {
+    std::uint8_t drive = 255;
+    float weight = 0.0f;  // -1 to 1
+  };
+  std::uint8_t expression_id = 0;
+  std::uint8_t spare = 0;
+  float expression_weighting = 0.0f;
+  std::array<Drive, 4> drives;
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// A sequence of up to eight poses.
+class GaitGene final : public GeneOf<GaitGene> {
+ public:
+  static constexpr const char* kTypeName = "GaitGene";
+  static constexpr int kFirstGame = 1;
+
+  GaitGene() : GeneOf(2, 4) {}
+
+  std::uint8_t gait_number = 0;
+  std::array<std::uint8_t, 8> poses{};
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "model/genes/GeneOf.h"
+
+// How fast each of the 256 chemicals decays.
+class HalfLivesGene final : public GeneOf<HalfLivesGene> {
+ public:
+  static constexpr const char* kTypeName = "HalfLivesGene";
+  static constexpr int kFirstGame = 1;
+
+  HalfLivesGene() { half_lives.fill(1.0f); }
+
+  std::array<float, 256> half_lives;
+
+  std::string GetDetailText(const GeneDetailContext* context = nullptr) const override;
+  std::vector<FormattedField> GetFormattedFields() const override;
+  std::vector<FieldDifference> GetFieldDifferences(const Gene& other) const override;
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// The starting amount of one chemical.
+class InitialConcentrationGene final : public GeneOf<InitialConcentrationGene> {
+ public:
+  static constexpr const char* kTypeName = "InitialConcentrationGene";
+  static constexpr int kFirstGame = 1;
+
+  std::uint8_t chemical = 0;
+  float amount = 0.0f;
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// Rotation and swap of the colours; 128 is neutral.
+class PigmentBleedGene final : public GeneOf<PigmentBleedGene> {
+ public:
+  static constexpr const char* kTypeName = "PigmentBleedGene";
+  static constexpr int kFirstGame = 2;
+
+  std::uint8_t rotation = 128;
+  std::uint8_t swap = 128;
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// The strength of one colour; in Creatures 1 also a colour bleed.
+class PigmentGene final : public GeneOf<PigmentGene> {
+ public:
+  static constexpr const char* kTypeName = "PigmentGene";
+  static constexpr int kFirstGame = 1;
+
+  std::uint8_t color = 0;
+  std::uint8_t amount = 128;
+  bool gext = false;  // the gene carries the two values below
+  std::uint8_t gext_rotation = 128;
+  std::uint8_t gext_swap = 128;
+
+  ORVANE_GENE_BODY
+};

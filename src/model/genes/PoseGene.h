@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "model/genes/GeneOf.h"
+
+// A numbered pose as a string of characters, one for each body part.
+class PoseGene final : public GeneOf<PoseGene> {
+ public:
+  static constexpr const char* kTypeName = "PoseGene";
+  static constexpr int kFirstGame = 1;
+
+  PoseGene() : GeneOf(2, 3) {}
+
+  std::uint8_t pose_number = 0;
+  std::string pose_string = std::string(16, 'X');  // 15 characters in Creatures 1 and 2
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "model/genes/GeneOf.h"
+
+// What a stimulus does to the creature.
+class StimulusGene final : public GeneOf<StimulusGene> {
+ public:
+  static constexpr const char* kTypeName = "StimulusGene";
+  static constexpr int kFirstGame = 1;
+
+  std::uint8_t stimulus = 0;
+  std::uint8_t significance = 0;
+  std::uint8_t sensory_neuron = 0;
+  std::uint8_t intensity = 0;
+  std::uint8_t features =
+      0;  // 1 modulate, 2 offset neuron, 4 detected asleep, 8 CE response, 16.. silent 1 to 4
+  std::array<std::uint8_t, 4> chemicals{255, 255, 255, 255};
+  std::array<std::uint8_t, 4> amounts{124, 124, 124, 124};
+
+  ORVANE_GENE_BODY
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "notes/FormattedText.h"
+
+// Notes are stored as plain text or as RTF, which begins with "{\rtf". All texts are UTF-8.
+bool IsRtf(std::string_view notes);
+
+// A stored note as a window shows it. Never fails: what it doesn't understand it skips or takes as text.
+FormattedText ReadNotes(std::string_view notes);
+
+// An RTF document of one line that ReadNotes reads back; equal content gives equal text. Empty for an empty
+// text.
+std::string WriteRtfNotes(const FormattedText& text);
+
+// A stored note as one line of at most 1000 characters, followed by "..." when there were more.
+std::string NotesToPlainPreview(std::string_view notes);

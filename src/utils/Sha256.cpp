@@ -1,0 +1,119 @@
+#include "utils/Sha256.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cerrno>
+#include <cstdint>
+#include <cstring>
+
+namespace {
+
+constexpr std::size_t kBlockSize = 64;
+
+constexpr std::array<std::uint32_t, 64> kRoundConstants = {
+    0x428a2f98, 0x71374491, 0xb5c0fbcf, 0xe9b5dba5, 0x3956c25b, 0x59f111f1, 0x923f82a4, 0xab1c5ed5,
+    0xd807aa98, 0x12835b01, 0x243185be, 0x550c7dc3, 0x72be5d74, 0x80deb1fe, 0x9bdc06a7, 0xc19bf174,
+    0xe49b69c1, 0xefbe4786, 0x0fc19dc6, 0x240ca1cc, 0x2de92c6f, 0x4a7484aa, 0x5cb0a9dc, 0x76f988da,
+    0x983e5152, 0xa831c66d, 0xb00327c8, 0xbf597fc7, 0xc6e00bf3, 0xd5a79147, 0x06ca6351, 0x14292967,
+    0x27b70a85, 0x2e1b2138, 0x4d2c6dfc, 0x53380d13, 0x650a7354, 0x766a0abb, 0x81c2c92e, 0x92722c85,
+    0xa2bfe8a1, 0xa81a664b, 0xc24b8b70, 0xc76c51a3, 0xd192e819, 0xd6990624, 0xf40e3585, 0x106aa070,
+    0x19a4c116, 0x1e376c08, 0x2748774c, 0x34b0bcb5, 0x391c0cb3, 0x4ed8aa4a, 0x5b9cca4f, 0x682e6ff3,
+    0x748f82ee, 0x78a5636f, 0x84c87814, 0x8cc70208, 0x90befffa, 0xa4506ceb, 0xbef9a3f7, 0xc67178f2};
+
+struct Sha256State {
+  std::array<std::uint32_t, 8> words = {0x6a09e667, 0xbb67ae85, 0x3c6ef372, 0xa54ff53a,
+                                        0x510e527f, 0x9b05688c, 0x1f83d9ab, 0x5be0cd19};
+  std::array<std::uint8_t, kBlockSize> buffer{};
+  std::size_t filled = 0;
+  std::uint64_t bits = 0;
+};
+
+void Sha256Transform(Sha256State& state, const std::uint8_t* block) {
+  std::array<std::uint32_t, 64> schedule;
+  for (std::size_t i = 0; i < 16; ++i) {
+    const std::uint8_t* bytes = block + 4 * i;
+    schedule[i] = std::uint32_t{bytes[0]} << 24 | std::uint32_t{bytes[1]} << 16 |
+                  std::uint32_t{bytes[2]} << 8 | std::uint32_t{bytes[3]};
+  }
+  for (std::size_t i = 16; i < 64; ++i) {
+    const std::uint32_t early = schedule[i - 15];
+    const std::uint32_t late = schedule[i - 2];
+    schedule[i] = schedule[i - 16] + schedule[i - 7] +
+                  (std::rotr(early, 7) ^ std::rotr(early, 18) ^ early >> 3) +
+                  (std::rotr(late, 17) ^ std::rotr(late, 19) ^ late >> 10);
+  }
+  auto [a, b, c, d, e, f, g, h] = state.words;
+  for (std::size_t i = 0; i < 64; ++i) {
+    const std::uint32_t first = h + (std::rotr(e, 6) ^ std::rotr(e, 11) ^ std::rotr(e, 25)) +
+                                ((e & f) ^ (~e & g)) + kRoundConstants[i] + schedule[i];
+    const std::uint32_t second =
+        (std::rotr(a, 2) ^ std::rotr(a, 13) ^ std::rotr(a, 22)) + ((a & b) ^ (a & c) ^ (b & c));
+    h = g;
+    g = f;
+    f = e;
+    e = d + first;
+    d = c;
+    c = b;
+    b = a;
+    a = first + second;
+  }
+  const std::array<std::uint32_t, 8> added = {a, b, c, d, e, f, g, h};
+  for (std::size_t i = 0; i < added.size(); ++i) state.words[i] += added[i];
+}
+
+void Add(Sha256State& state, const std::uint8_t* bytes, std::size_t length) {
+  state.bits += std::uint64_t{length} * 8;
+  if (state.filled > 0) {
+    const std::size_t taken = std::min(length, kBlockSize - state.filled);
+    std::memcpy(state.buffer.data() + state.filled, bytes, taken);
+    state.filled += taken;
+    bytes += taken;
+    length -= taken;
+    if (state.filled < kBlockSize) return;
+    Sha256Transform(state, state.buffer.data());
+    state.filled = 0;
+  }
+  for (; length >= kBlockSize; bytes += kBlockSize, length -= kBlockSize) Sha256Transform(state, bytes);
+  std::copy_n(bytes, length, state.buffer.data());
+  state.filled = length;
+}
+
+std::string Finish(Sha256State& state) {
+  const std::uint64_t bits = state.bits;
+  std::array<std::uint8_t, kBlockSize + 8> tail{0x80};
+  std::size_t length = (state.filled < 56 ? 56 : 56 + kBlockSize) - state.filled;
+  for (int shift = 56; shift >= 0; shift -= 8) tail[length++] = static_cast<std::uint8_t>(bits >> shift);
+  Add(state, tail.data(), length);
+
+  std::string text;
+  for (const std::uint32_t word : state.words)
+    for (int shift = 28; shift >= 0; shift -= 4) text += "0123456789abcdef"[word >> shift & 15];
+  return text;
+}
+
+}  // namespace
+
+std::string ComputeSha256Hex(const void* bytes, std::size_t length) {
+  Sha256State state;
+  if (length > 0) Add(state, static_cast<const std::uint8_t*>(bytes), length);
+  return Finish(state);
+}
+
+std::string ComputeFileSha256Hex(const std::string& path) {
+  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK | O_NOCTTY);
+  if (file < 0) return {};
+  Sha256State state;
+  std::array<std::uint8_t, 8192> buffer;
+  ssize_t count = 0;
+  while ((count = ::read(file, buffer.data(), buffer.size())) != 0) {
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) break;
+    Add(state, buffer.data(), static_cast<std::size_t>(count));
+  }
+  ::close(file);
+  return count < 0 ? std::string() : Finish(state);
+}

@@ -1,0 +1,104 @@
+#include "utils/TextEncoding.h"
+
+#include <array>
+#include <cstdint>
+
+namespace {
+
+// What Windows-1252 means by the bytes 0x80 to 0x9F; 0 where it leaves them undefined.
+constexpr std::array<char16_t, 32> kWindows1252 = {
+    0x20AC, 0,      0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021, 0x02C6, 0x2030, 0x0160,
+    0x2039, 0x0152, 0,      0x017D, 0,      0,      0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
+    0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0,      0x017E, 0x0178};
+
+void AppendUtf8(std::string& text, char16_t character) {
+  if (character < 0x80) {
+    text += static_cast<char>(character);
+  } else if (character < 0x800) {
+    text += static_cast<char>(0xC0 | character >> 6);
+    text += static_cast<char>(0x80 | (character & 0x3F));
+  } else {
+    text += static_cast<char>(0xE0 | character >> 12);
+    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
+    text += static_cast<char>(0x80 | (character & 0x3F));
+  }
+}
+
+bool IsContinuation(char byte) {
+  return (static_cast<std::uint8_t>(byte) & 0xC0) == 0x80;
+}
+
+// The length of the character at the start of the text; 0 when there is none that UTF-8 allows.
+std::size_t CharacterLength(std::string_view text) {
+  const auto first = static_cast<std::uint8_t>(text[0]);
+  if (first < 0x80) return 1;
+  const std::size_t length = first >= 0xC2 && first < 0xE0   ? 2
+                             : (first & 0xF0) == 0xE0        ? 3
+                             : first >= 0xF0 && first < 0xF5 ? 4
+                                                             : 0;
+  if (length == 0 || text.size() < length) return 0;
+  for (std::size_t i = 1; i < length; ++i)
+    if (!IsContinuation(text[i])) return 0;
+  // Longer forms than needed, halves of UTF-16 pairs, and numbers past the last character.
+  const auto second = static_cast<std::uint8_t>(text[1]);
+  const bool refused = (first == 0xE0 && second < 0xA0) || (first == 0xED && second >= 0xA0) ||
+                       (first == 0xF0 && second < 0x90) || (first == 0xF4 && second >= 0x90);
+  return refused ? 0 : length;
+}
+
+}  // namespace
+
+bool IsValidUtf8(std::string_view text) {
+  while (!text.empty()) {
+    const std::size_t length = CharacterLength(text);
+    if (length == 0) return false;
+    text.remove_prefix(length);
+  }
+  return true;
+}
+
+std::optional<std::string> DecodeWindows1252(std::string_view bytes) {
+  std::string text;
+  text.reserve(bytes.size());
+  for (const char byte : bytes) {
+    const auto value = static_cast<std::uint8_t>(byte);
+    const bool special = value >= 0x80 && value < 0xA0;
+    const char16_t character = special ? kWindows1252[value - 0x80] : value;
+    if (special && character == 0) return std::nullopt;
+    AppendUtf8(text, character);
+  }
+  return text;
+}
+
+std::string DecodeLatin1(std::string_view bytes) {
+  std::string text;
+  text.reserve(bytes.size());
+  for (const char byte : bytes) AppendUtf8(text, static_cast<std::uint8_t>(byte));
+  return text;
+}
+
+std::string DecodeText(std::string_view bytes) {
+  if (IsValidUtf8(bytes)) return std::string(bytes);
+  if (auto text = DecodeWindows1252(bytes)) return *std::move(text);
+  return DecodeLatin1(bytes);
+}
+
+std::string ToReadableText(std::string_view bytes) {
+  const std::string text = DecodeText(bytes);
+  std::string readable;
+  readable.reserve(text.size());
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const auto byte = static_cast<std::uint8_t>(text[i]);
+    const bool high = byte == 0xC2 && static_cast<std::uint8_t>(text[i + 1]) < 0xA0;  // U+0080 to U+009F
+    const bool low = (byte < 0x20 && byte != '\n' && byte != '\t') || byte == 0x7F;
+    readable += high || low ? '?' : text[i];
+    if (high) ++i;
+  }
+  return readable;
+}
+
+std::string_view CutUtf8(std::string_view text, std::size_t limit) {
+  if (text.size() <= limit) return text;
+  while (limit > 0 && IsContinuation(text[limit])) --limit;
+  return text.substr(0, limit);
+}

@@ -53,8 +53,8 @@ TEST(Catalogue, SaysWhatIsWrongAndWhere) {
 }
 
 std::string ReadText(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
+  const Bytes bytes = ReadBytes(path);
+  return {bytes.begin(), bytes.end()};
 }
 
 TEST(Catalogue, ReplacesNothingButTheChemicalNames) {

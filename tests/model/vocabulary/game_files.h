@@ -2,18 +2,16 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <string>
 
 #include "model/core/ModelSettings.h"
 #include "model/vocabulary/GameNames.h"
+#include "support/files.h"
 
 // A data folder of its own for each test, which the model finds its name files in.
 class GameFiles : public testing::Test {
  protected:
   GameFiles() {
-    std::string pattern = testing::TempDir() + "namesXXXXXX";
-    m_folder = mkdtemp(pattern.data());
     ModelSettings::Get().findGameDataFile = [this](int game, std::string_view name) {
       return Path(game, name);
     };
@@ -27,19 +25,19 @@ class GameFiles : public testing::Test {
       }
       MarkVersionDataStale(game);
     }
-    std::filesystem::remove_all(m_folder);
   }
 
   std::string Path(int game, std::string_view name) const {
-    return m_folder + "/C" + std::to_string(game) + "/" + std::string(name);
-  }
-  void Write(int game, std::string_view name, std::string_view content) const {
-    std::filesystem::create_directories(m_folder + "/C" + std::to_string(game));
-    std::ofstream(Path(game, name), std::ios::binary) << content;
+    return m_folder / ("C" + std::to_string(game) + "/" + std::string(name));
   }
   void Write(int game, std::string_view name, const Bytes& content) const {
-    Write(game, name, std::string(content.begin(), content.end()));
+    std::filesystem::create_directories(m_folder / ("C" + std::to_string(game)));
+    WriteBytes(Path(game, name), content);
+  }
+  void Write(int game, std::string_view name, std::string_view content) const {
+    Write(game, name, Bytes(content.begin(), content.end()));
   }
 
-  std::string m_folder;
+ private:
+  TempFolder m_folder;
 };

@@ -97,12 +97,10 @@ TEST_F(GameNamesTest, EditsStayUntilTheyAreSavedAndComeBackFromTheFile) {
 
 TEST_F(GameNamesTest, UneditedFilesAreWrittenAsTheyWere) {
   for (const NameFile file : {NameFile::Chemicals, NameFile::Poses, NameFile::Variables}) {
-    std::ifstream sample(ORVANE_SAMPLES "/" + std::string(GetNameFileName(file)), std::ios::binary);
-    const std::string content{std::istreambuf_iterator<char>(sample), {}};
-    ASSERT_FALSE(content.empty());
+    const Bytes content = ReadBytes(ORVANE_SAMPLES "/" + std::string(GetNameFileName(file)));
     Write(3, GetNameFileName(file), content);
     LoadVersionData(3);
-    EXPECT_EQ(BuildNameFile(3, file), Bytes(content.begin(), content.end())) << GetNameFileName(file);
+    EXPECT_EQ(BuildNameFile(3, file), content) << GetNameFileName(file);
   }
 }
 

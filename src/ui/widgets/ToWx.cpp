@@ -9,4 +9,6 @@ wxString ToWx(std::string_view text) {
   return wxString::FromUTF8(decoded.data(), decoded.size());
 }
 
-std::string FromWx(const wxString& text) { return text.utf8_string(); }
+std::string FromWx(const wxString& text) {
+  return text.utf8_string();
+}

@@ -1,7 +1,7 @@
 #pragma once
+#include <wx/string.h>
 #include <string>
 #include <string_view>
-#include <wx/string.h>
 
 // The only two ways between the toolkit's text and ours. Bytes that are no UTF-8 are read as Windows-1252 or
 // ISO-8859-1, so no text is ever lost.

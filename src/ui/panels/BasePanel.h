@@ -1,0 +1,34 @@
+#pragma once
+#include <wx/panel.h>
+
+#include <cstdint>
+
+#include "model/core/Genome.h"
+
+// A notebook page that shows something of the open genome. It rebuilds itself only while it can be seen; a
+// hidden page remembers that it is out of date. The owner of the genome detaches every page before it
+// destroys one.
+class BasePanel : public wxPanel {
+ public:
+  explicit BasePanel(wxWindow* parent);
+  ~BasePanel() override;
+
+  virtual void SetGenome(Genome* genome);          // attaches and refreshes
+  virtual void SetGenomeDeferred(Genome* genome);  // attaches only
+  virtual void ResetGenome(Genome* genome) { SetGenome(genome); }
+  virtual void MarkDirty() { m_refreshPending = true; }
+  virtual void RefreshIfDirty() { RefreshIfNeeded(); }
+  virtual void RefreshNow();
+  virtual void RefreshIfNeeded();
+  virtual void RefreshDisplay() = 0;
+  virtual void OnGenomeChanged(Genome::ChangeType type, std::uint64_t index);
+
+  Genome* GetGenome() const { return m_genome; }
+
+ protected:
+  bool m_refreshPending = false;
+
+ private:
+  Genome* m_genome = nullptr;
+  std::uint64_t m_listenerId = 0;
+};

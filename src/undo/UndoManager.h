@@ -1,0 +1,42 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "undo/Command.h"
+
+class EditHost;
+
+// The undo history of one window. Every change of a genome goes through Submit.
+class UndoManager {
+ public:
+  static constexpr std::size_t kLimit = 200;
+
+  explicit UndoManager(EditHost& host) : m_host(host) {}
+
+  // Executes the command and keeps it. A command that arrives while another runs is kept and executed after
+  // it. False when the command failed: the genome is then as before, the host has told the user why.
+  bool Submit(std::unique_ptr<Command> command);
+  // False when there is nothing to do, while another command runs, or when it failed: nothing has changed
+  // then.
+  bool Undo();
+  bool Redo();
+  void Clear();
+
+  bool CanUndo() const { return !m_undo.empty(); }
+  bool CanRedo() const { return !m_redo.empty(); }
+  std::string GetUndoName() const { return m_undo.empty() ? std::string() : m_undo.back()->GetName(); }
+  std::string GetRedoName() const { return m_redo.empty() ? std::string() : m_redo.back()->GetName(); }
+
+ private:
+  bool Run(const std::function<void()>& step);
+  void SubmitWaiting();
+
+  EditHost& m_host;
+  std::deque<std::unique_ptr<Command>> m_undo;  // the last one is the next to undo
+  std::vector<std::unique_ptr<Command>> m_redo;
+  std::deque<std::unique_ptr<Command>> m_waiting;
+  bool m_executing = false;
+};

@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "model/core/ModelSettings.h"
+#include "model/genes/UnitByte.h"
 
 namespace {
 
@@ -38,10 +39,8 @@ std::string FormatDecimal3(float number) {
 }
 
 std::string FormatFraction(float number) {
-  if (!ModelSettings::Get().bytesInsteadOfFloats) return FormatDecimal3(number);
-  const float scaled = number * 255.0f + 0.5f;
-  // Limited before it is converted; this order also makes 0 of what isn't a number.
-  return std::to_string(scaled > 0.0f ? static_cast<int>(std::min(scaled, 255.0f)) : 0);
+  if (ModelSettings::Get().bytesInsteadOfFloats) return std::to_string(UnitToByte(number));
+  return FormatDecimal3(number);
 }
 
 std::string FormatFlagSet(NameList bitNames, const std::any& value) {

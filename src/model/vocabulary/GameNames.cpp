@@ -11,7 +11,9 @@ namespace {
 constexpr std::uint64_t kLargestNameFile = 16 * 1024 * 1024;
 constexpr std::array<std::string_view, 3> kFileNames = {"chemicals.txt", "PoseName.txt", "VariableName.txt"};
 
-std::size_t Index(NameFile file) { return static_cast<std::size_t>(file); }
+std::size_t Index(NameFile file) {
+  return static_cast<std::size_t>(file);
+}
 
 struct GameNames {
   VersionData data;
@@ -20,8 +22,12 @@ struct GameNames {
   std::array<bool, 3> unreadable{};  // the file is there, but its names are not in memory
 };
 
-bool IsGame(int game) { return game >= 1 && game <= 3; }
-bool IsByte(int number) { return number >= 0 && number <= 255; }
+bool IsGame(int game) {
+  return game >= 1 && game <= 3;
+}
+bool IsByte(int number) {
+  return number >= 0 && number <= 255;
+}
 
 bool ReadNameFile(int game, NameFile file, GameNames& names, Bytes& bytes) {
   const std::string path = ModelSettings::Get().FindGameDataFile(game, GetNameFileName(file));
@@ -36,7 +42,8 @@ void Load(int game, GameNames& names) {
   Bytes bytes;
   if (ReadNameFile(game, NameFile::Chemicals, names, bytes)) ReadChemicalsFile(bytes, names.data);
   if (ReadNameFile(game, NameFile::Poses, names, bytes)) ReadPoseNamesFile(bytes, game, names.data);
-  if (game == 3 && ReadNameFile(game, NameFile::Variables, names, bytes)) ReadVariableNamesFile(bytes, names.data);
+  if (game == 3 && ReadNameFile(game, NameFile::Variables, names, bytes))
+    ReadVariableNamesFile(bytes, names.data);
   names.loaded = true;
 }
 
@@ -45,11 +52,12 @@ class LockedNames {
  public:
   enum Want { AsTheyAre, LoadedFirst };
 
-  explicit LockedNames(int game, Want want = LoadedFirst) : lock_(All().mutex), names_(All().games[game - 1]) {
-    if (want == LoadedFirst && !names_.loaded) Load(game, names_);
+  explicit LockedNames(int game, Want want = LoadedFirst)
+      : m_lock(All().mutex), m_names(All().games[game - 1]) {
+    if (want == LoadedFirst && !m_names.loaded) Load(game, m_names);
   }
-  GameNames* operator->() { return &names_; }
-  GameNames& operator*() { return names_; }
+  GameNames* operator->() { return &m_names; }
+  GameNames& operator*() { return m_names; }
 
  private:
   struct Games {
@@ -61,8 +69,8 @@ class LockedNames {
     return all;
   }
 
-  std::lock_guard<std::mutex> lock_;
-  GameNames& names_;
+  std::lock_guard<std::mutex> m_lock;
+  GameNames& m_names;
 };
 
 using TextList = std::vector<std::string> VersionData::*;
@@ -150,7 +158,9 @@ void MarkVersionDataStale(int game) {
   if (names->modified == std::array<bool, 3>{}) names->loaded = false;
 }
 
-std::string_view GetNameFileName(NameFile file) { return kFileNames[Index(file)]; }
+std::string_view GetNameFileName(NameFile file) {
+  return kFileNames[Index(file)];
+}
 
 bool HasUnsavedNames(int game, NameFile file) {
   return IsGame(game) && LockedNames(game, LockedNames::AsTheyAre)->modified[Index(file)];
@@ -161,9 +171,12 @@ std::optional<Bytes> BuildNameFile(int game, NameFile file) {
   LockedNames names(game);
   if (names->unreadable[Index(file)]) return std::nullopt;
   switch (file) {
-    case NameFile::Chemicals: return BuildChemicalsFile(names->data);
-    case NameFile::Poses: return BuildPoseNamesFile(names->data, game);
-    case NameFile::Variables: return BuildVariableNamesFile(names->data);
+    case NameFile::Chemicals:
+      return BuildChemicalsFile(names->data);
+    case NameFile::Poses:
+      return BuildPoseNamesFile(names->data, game);
+    case NameFile::Variables:
+      return BuildVariableNamesFile(names->data);
   }
   return std::nullopt;
 }

@@ -24,19 +24,19 @@ class FileImage {
   void AddTexts(const std::vector<std::string>& texts, std::size_t first, std::size_t end) {
     for (std::size_t i = first; i < end; ++i) AddText(i < texts.size() ? texts[i] : std::string());
   }
-  void AddZeros(std::size_t count) { bytes_.insert(bytes_.end(), count, 0); }
-  std::optional<Bytes> Take() { return tooLong_ ? std::nullopt : std::optional<Bytes>(std::move(bytes_)); }
+  void AddZeros(std::size_t count) { m_bytes.insert(m_bytes.end(), count, 0); }
+  std::optional<Bytes> Take() { return m_tooLong ? std::nullopt : std::optional<Bytes>(std::move(m_bytes)); }
 
  private:
   void AddText(const std::string& text) {
-    tooLong_ = tooLong_ || text.size() > 0xFFFF;
-    bytes_.push_back(static_cast<std::uint8_t>(text.size() & 0xFF));
-    bytes_.push_back(static_cast<std::uint8_t>(text.size() >> 8 & 0xFF));
-    bytes_.insert(bytes_.end(), text.begin(), text.end());
+    m_tooLong = m_tooLong || text.size() > 0xFFFF;
+    m_bytes.push_back(static_cast<std::uint8_t>(text.size() & 0xFF));
+    m_bytes.push_back(static_cast<std::uint8_t>(text.size() >> 8 & 0xFF));
+    m_bytes.insert(m_bytes.end(), text.begin(), text.end());
   }
 
-  Bytes bytes_;
-  bool tooLong_ = false;
+  Bytes m_bytes;
+  bool m_tooLong = false;
 };
 
 }  // namespace
@@ -66,7 +66,8 @@ void ReadChemicalsFile(std::span<const std::uint8_t> file, VersionData& names) {
   std::size_t cursor = 0;
   if (!ReadTexts(file, cursor, names.chemicalNames)) return;
   const auto rest = file.subspan(cursor);
-  if (rest.size() < 4 || std::any_of(rest.begin(), rest.begin() + 4, [](std::uint8_t b) { return b != 0; })) return;
+  if (rest.size() < 4 || std::any_of(rest.begin(), rest.begin() + 4, [](std::uint8_t b) { return b != 0; }))
+    return;
   cursor += 4;
   ReadTexts(file, cursor, std::span(names.chemicalCaptions).subspan(1));
 }

@@ -159,12 +159,13 @@ std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int ga
   return text;
 }
 
-std::vector<SVRuleLineDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game) {
-  std::vector<SVRuleLineDifference> differences;
+std::vector<FieldDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game) {
+  std::vector<FieldDifference> differences;
   for (std::size_t i = 0; i < SVRule::kLineCount; ++i) {
     if (IsSameInstruction(left.lines[i], right.lines[i])) continue;
-    differences.push_back(
-        {static_cast<int>(i) + 1, ComparisonText(left.lines[i], game), ComparisonText(right.lines[i], game)});
+    differences.push_back(FieldDifference::Compared("Line " + std::to_string(i + 1),
+                                                    ComparisonText(left.lines[i], game),
+                                                    ComparisonText(right.lines[i], game)));
   }
   return differences;
 }

@@ -220,7 +220,6 @@ TEST(GenomeCopy, HasTheSameGenesAndBytes) {
   const auto genome = LoadSampleGenome("sample-c2.gen");
   genome->SetTargetGame(TargetGame::CreaturesVillage);
   genome->captions.SetAnnotation(1, 0, 3, "Hunger", "");
-  // Changing the game afterwards must not make a gene that is already there impossible to copy.
   const auto copy = genome->CloneWithNotes();
   EXPECT_EQ(copy->GetGenomeBytes(), genome->GetGenomeBytes());
   EXPECT_EQ(copy->GetGene(9)->uniqueId, genome->GetGene(9)->uniqueId);
@@ -228,6 +227,9 @@ TEST(GenomeCopy, HasTheSameGenesAndBytes) {
   EXPECT_EQ(copy->GetGeneCaption(1, 0, 3), "Hunger");
   EXPECT_EQ(genome->Clone()->GetGeneCaption(1, 0, 3), "");
   EXPECT_NE(copy->GetGenomeId(), genome->GetGenomeId());
+  // Genes that are there can be copied, even if they could no longer be added.
+  genome->SetGameVersion(GameVersionRegistry::Find(1));
+  EXPECT_EQ(genome->Clone()->GetGeneCount(), genome->GetGeneCount());
 }
 
 }  // namespace

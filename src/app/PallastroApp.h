@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+#include <vector>
+#include <wx/app.h>
+#include "ui/settings/Preferences.h"
+
+class MainWindow;
+class wxCloseEvent;
+
+// The application object: start-up, shutdown, and what all main windows share.
+class PallastroApp : public wxApp {
+ public:
+  bool OnInit() override;
+  int OnExit() override;
+  void OnInitCmdLine(wxCmdLineParser& parser) override;
+  bool OnCmdLineParsed(wxCmdLineParser& parser) override;
+
+  // An error in one handler must not cost the user everything that is open.
+  bool OnExceptionInMainLoop() override;
+  void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
+                       const wxChar* message) override;
+
+  // Open main windows in the order of their creation. They add and remove themselves.
+  std::vector<MainWindow*>& GetMainWindows() { return m_mainWindows; }
+  int TakeWindowNumber() { return m_nextWindowNumber++; }
+
+  // Asks every main window to close because the session ends. False when one of them vetoed that.
+  bool EndSession(bool canVeto);
+
+ private:
+  void LoadPreferences();
+  void CleanUpDataFiles();
+  void ShowPreferencesProblem();
+  void ShowCrashReportPrompt();
+
+  std::vector<MainWindow*> m_mainWindows;
+  std::unique_ptr<Preferences> m_preferences;
+  wxString m_fileToOpen;
+  int m_nextWindowNumber = 1;
+};
+
+wxDECLARE_APP(PallastroApp);

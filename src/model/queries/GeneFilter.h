@@ -1,0 +1,76 @@
+#pragma once
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Gene;
+class Genome;
+
+// The filter language of the gene list: one key with a value, "chem:glucose", or free text.
+
+enum class FilterKey : int {
+  None,  // free text
+  ChemicalRef,
+  OrganRef,
+  LobeRef,
+  PoseRef,
+  NeuronRef,
+  Chemical,
+  Organ,
+  Lobe,
+  Pose,
+  Type,
+  Subtype,
+  Stage,
+  Sex,
+  Generation,
+  Id,
+  Mutability,
+  Flags,
+  Variant,
+  Tissue,
+  Depends,
+  Requires
+};
+
+struct FilterKeyInfo {
+  std::string_view form;         // "chemical:"
+  std::string_view alternative;  // "chem:", or empty
+  FilterKey key;
+  std::string_view help;
+};
+
+// In the order in which they are offered.
+std::span<const FilterKeyInfo> GetFilterKeys();
+// The help text of a key's first form, exactly as written; a blank for anything else.
+std::string_view GetFilterKeyHelp(std::string_view form);
+
+struct FilterQuery {
+  FilterKey key = FilterKey::None;
+  std::string text;  // the value in lower case; the whole text for free text
+  std::int64_t number = -1;
+  int secondNumber = -1;  // the neuron of a NeuronRef
+  std::int64_t rangeLow = -1, rangeHigh = -1;
+  std::uint8_t flagsSet = 0, flagsClear = 0;
+  std::map<std::uint8_t, std::vector<std::size_t>> organMembers;  // positions by the organ gene's ID
+  std::set<const Gene*> relatedGenes;                             // for Depends and Requires
+};
+
+// Reads a query and collects what it needs to know of the whole genome. Good until the genome changes.
+FilterQuery ParseFilterQuery(std::string_view text, const Genome* genome);
+
+// The texts of a gene that free text is searched in, all in lower case: description, type, ID, life stage,
+// sex and position.
+using SearchTexts = std::array<std::string, 6>;
+SearchTexts GetSearchTexts(const Gene& gene, std::size_t position);
+bool MatchesFreeText(const SearchTexts& texts, std::string_view lowerCaseText);
+
+// Whether the gene at a position passes. Empty free text lets every gene pass.
+bool MatchesFilterQuery(const FilterQuery& query, const Gene& gene, std::size_t position,
+                        const Genome* genome);

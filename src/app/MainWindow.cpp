@@ -1,6 +1,7 @@
 #include "app/MainWindow.h"
 #include <wx/filename.h>
 #include <wx/menu.h>
+#include <wx/panel.h>
 #include "app/PallastroApp.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -13,12 +14,15 @@ MainWindow* MainWindow::Create(const wxString& path) {
   return window;
 }
 
-MainWindow::MainWindow(const wxString& path) : wxFrame(nullptr, wxID_ANY, L"Orvane", wxDefaultPosition, wxSize(1200, 800)) {
+MainWindow::MainWindow(const wxString& path)
+    : wxFrame(nullptr, wxID_ANY, L"Orvane", wxDefaultPosition, wxSize(1200, 800)) {
   wxGetApp().GetMainWindows().push_back(this);
   if (!path.empty()) SetTitle(L"Orvane - " + wxFileName(path).GetName());
 
   auto* bar = new wxMenuBar;
-  const auto append = [](wxMenu* menu, int id) { menu->Append(id, FindCommand(id)->menuText, FindCommand(id)->help); };
+  const auto append = [](wxMenu* menu, int id) {
+    menu->Append(id, FindCommand(id)->menuText, FindCommand(id)->help);
+  };
   auto* file = new wxMenu;
   append(file, CommandId::Exit);
   bar->Append(file, L"&File");
@@ -27,9 +31,15 @@ MainWindow::MainWindow(const wxString& path) : wxFrame(nullptr, wxID_ANY, L"Orva
   bar->Append(tools, L"&Tools");
   SetMenuBar(bar);
   KeyboardShortcutRegistry::Get().RefreshMenuShortcuts(*this);
+  (new wxPanel(this))->SetFocus();  // keys go to the window that has the focus
 
-  Bind(wxEVT_MENU, [this](wxCommandEvent&) { Close(); }, CommandId::Exit);
-  Bind(wxEVT_MENU, [this](wxCommandEvent&) { ShowPreferencesDialog(this, *Preferences::Get()); }, CommandId::Options);
+  Bind(
+      wxEVT_MENU, [this](wxCommandEvent&) { Close(); }, CommandId::Exit);
+  Bind(
+      wxEVT_MENU, [this](wxCommandEvent&) { ShowPreferencesDialog(this, *Preferences::Get()); },
+      CommandId::Options);
 }
 
-MainWindow::~MainWindow() { std::erase(wxGetApp().GetMainWindows(), this); }
+MainWindow::~MainWindow() {
+  std::erase(wxGetApp().GetMainWindows(), this);
+}

@@ -1,16 +1,16 @@
 #include "app/PallastroApp.h"
 #include <glib-unix.h>
 #include <gtk/gtk.h>
-#include <algorithm>
-#include <array>
-#include <csignal>
-#include <cstdio>
 #include <wx/cmdline.h>
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
 #include <wx/utils.h>
+#include <algorithm>
+#include <array>
+#include <csignal>
+#include <cstdio>
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -25,7 +25,8 @@ namespace {
 
 constexpr std::array kGenomeExtensions = {L"gen", L"creature", L"agents", L"exp", L"exp2", L"egg"};
 
-// Warnings of start-up go to the error output: a message box before the first window would only be in the way.
+// Warnings of start-up go to the error output: a message box before the first window would only be in the
+// way.
 class LogToErrorOutput {
  public:
   LogToErrorOutput() : m_previous(wxLog::SetActiveTarget(&m_log)) {}
@@ -40,14 +41,16 @@ class LogToErrorOutput {
 wxString ReasonToRejectFile(const wxFileName& file) {
   if (!file.FileExists()) return L"there is no such file";
   const wxString extension = file.GetExt().Lower();
-  const bool known = std::ranges::any_of(kGenomeExtensions, [&](const wchar_t* row) { return extension == row; });
+  const bool known =
+      std::ranges::any_of(kGenomeExtensions, [&](const wchar_t* row) { return extension == row; });
   return known ? L"" : L"it is no genome file (.gen, .creature, .agents, .exp, .exp2 or .egg)";
 }
 
 void SetWindowIcons() {
   const wxIconBundle icons = LoadApplicationIcons();
   GList* list = nullptr;
-  for (std::size_t i = 0; i < icons.GetIconCount(); ++i) list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
+  for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
+    list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
   gtk_window_set_default_icon_list(list);  // of every window of the process
   g_list_free(list);
 }
@@ -96,7 +99,8 @@ int PallastroApp::OnExit() {
 void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
   static const wxCmdLineEntryDesc kDescription[] = {
       {wxCMD_LINE_SWITCH, "h", "help", "Show this help message", wxCMD_LINE_VAL_NONE, 0},
-      {wxCMD_LINE_PARAM, nullptr, nullptr, "genome file (.gen)", wxCMD_LINE_VAL_STRING, wxCMD_LINE_PARAM_OPTIONAL},
+      {wxCMD_LINE_PARAM, nullptr, nullptr, "genome file (.gen)", wxCMD_LINE_VAL_STRING,
+       wxCMD_LINE_PARAM_OPTIONAL},
       wxCMD_LINE_DESC_END,
   };
   parser.SetDesc(kDescription);
@@ -106,14 +110,15 @@ void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
 bool PallastroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
   if (parser.Found(L"help")) {
     std::fputs(FromWx(parser.GetUsageString()).c_str(), stdout);
-    std::fflush(stdout);
-    std::_Exit(0);
+    s_startStatus = 0;
+    return false;
   }
   if (parser.GetParamCount() == 0) return true;
   wxFileName file(parser.GetParam(0));
   const wxString reason = ReasonToRejectFile(file);
   if (!reason.empty()) {
-    const wxString message = wxString::Format(L"Orvane: cannot open \"%s\": %s\n", parser.GetParam(0), reason);
+    const wxString message =
+        wxString::Format(L"Orvane: cannot open \"%s\": %s\n", parser.GetParam(0), reason);
     std::fputs(FromWx(message).c_str(), stderr);
     return false;
   }
@@ -157,12 +162,13 @@ void PallastroApp::ShowCrashReportPrompt() {
   config.Write(kLastShown, newest);
   config.Flush();
 
-  wxMessageDialog dialog(GetTopWindow(),
-                         wxString::Format(L"%s quit unexpectedly the last time it ran. It saved a crash report "
-                                          L"to:\n\n%s\n\nPlease send the report to %s and describe what you were "
-                                          L"doing when it crashed.",
-                                          ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
-                         L"Crash Report", wxYES_NO | wxICON_WARNING);
+  wxMessageDialog dialog(
+      GetTopWindow(),
+      wxString::Format(L"%s quit unexpectedly the last time it ran. It saved a crash report "
+                       L"to:\n\n%s\n\nPlease send the report to %s and describe what you were "
+                       L"doing when it crashed.",
+                       ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
+      L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
   if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
 }
@@ -193,7 +199,7 @@ bool PallastroApp::OnExceptionInMainLoop() {
   return true;
 }
 
-void PallastroApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
-                                   const wxChar* message) {
+void PallastroApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function,
+                                   const wxChar* condition, const wxChar* message) {
   std::fprintf(stderr, "%ls:%d: %ls: %ls %ls\n", file, line, function, condition, message ? message : L"");
 }

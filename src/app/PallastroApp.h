@@ -1,7 +1,7 @@
 #pragma once
+#include <wx/app.h>
 #include <memory>
 #include <vector>
-#include <wx/app.h>
 #include "ui/settings/Preferences.h"
 
 class MainWindow;
@@ -14,6 +14,9 @@ class PallastroApp : public wxApp {
   int OnExit() override;
   void OnInitCmdLine(wxCmdLineParser& parser) override;
   bool OnCmdLineParsed(wxCmdLineParser& parser) override;
+
+  // What main returns when OnInit ended the program.
+  static int GetStartStatus() { return s_startStatus; }
 
   // An error in one handler must not cost the user everything that is open.
   bool OnExceptionInMainLoop() override;
@@ -33,6 +36,7 @@ class PallastroApp : public wxApp {
   void ShowPreferencesProblem();
   void ShowCrashReportPrompt();
 
+  static inline int s_startStatus = 1;
   std::vector<MainWindow*> m_mainWindows;
   std::unique_ptr<Preferences> m_preferences;
   wxString m_fileToOpen;

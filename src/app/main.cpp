@@ -21,5 +21,6 @@ int main(int argc, char** argv) {
   std::vector<wchar_t*> arguments;
   for (std::wstring& text : texts) arguments.push_back(text.data());
   arguments.push_back(nullptr);
-  return wxEntry(argc, arguments.data());
+  const int result = wxEntry(argc, arguments.data());
+  return result < 0 ? PallastroApp::GetStartStatus() : result;
 }

@@ -118,6 +118,9 @@ void KeyboardShortcutRegistry::LoadFromPreferences(const PreferenceOptions& pref
   for (const ProgramCommand& command : ShortcutCommands()) {
     m_shortcuts[command.identifier] = ::GetShortcut(preferences, command);
   }
+  for (const auto& window : std::vector(m_windows)) {
+    if (window) RefreshMenuShortcuts(*window);
+  }
 }
 
 wxString KeyboardShortcutRegistry::GetShortcut(std::string_view identifier) const {
@@ -137,7 +140,9 @@ bool KeyboardShortcutRegistry::Matches(std::string_view identifier, const wxKeyE
          shortcut.modifiers == (event.GetModifiers() & kCompared);
 }
 
-void KeyboardShortcutRegistry::RefreshMenuShortcuts(wxFrame& window) const {
+void KeyboardShortcutRegistry::RefreshMenuShortcuts(wxFrame& window) {
+  std::erase_if(m_windows, [&](const wxWeakRef<wxFrame>& open) { return !open || open == &window; });
+  m_windows.emplace_back(&window);
   std::vector<wxAcceleratorEntry> accelerators;
   for (const ProgramCommand& command : ShortcutCommands()) {
     if (command.menuCommand == CommandId::None) continue;

@@ -1,12 +1,14 @@
 #pragma once
+#include <wx/frame.h>
 #include <wx/string.h>
+#include <wx/weakref.h>
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 #include "ui/settings/Commands.h"
 
 struct PreferenceOptions;
-class wxFrame;
 class wxKeyEvent;
 
 // A key with its modifiers: the toolkit's flags for Alt, Ctrl and Shift.
@@ -31,6 +33,7 @@ class KeyboardShortcutRegistry {
  public:
   static KeyboardShortcutRegistry& Get();
 
+  // Also renews the menus of the windows below.
   void LoadFromPreferences(const PreferenceOptions& preferences);
 
   // The command's shortcut now; empty for none.
@@ -40,11 +43,11 @@ class KeyboardShortcutRegistry {
   // Whether a key-down event is the command's shortcut.
   bool Matches(std::string_view identifier, const wxKeyEvent& event) const;
 
-  // Labels, help texts and accelerators of one main window. Call it when the menu bar is built, and for every
-  // open main window after shortcuts changed.
-  void RefreshMenuShortcuts(wxFrame& window) const;
+  // Gives a main window's menu items their labels, help texts and shortcuts, now and whenever these change.
+  void RefreshMenuShortcuts(wxFrame& window);
 
  private:
   KeyboardShortcutRegistry();
   std::map<std::string_view, wxString> m_shortcuts;
+  std::vector<wxWeakRef<wxFrame>> m_windows;
 };

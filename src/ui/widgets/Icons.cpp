@@ -1,8 +1,8 @@
 #include "ui/widgets/Icons.h"
-#include <algorithm>
-#include <array>
 #include <wx/dcmemory.h>
 #include <wx/log.h>
+#include <algorithm>
+#include <array>
 #include "ui/widgets/IconSources.h"
 #include "ui/widgets/ToWx.h"
 
@@ -50,7 +50,8 @@ wxImage LoadEmbeddedImage(std::string_view name) {
 }
 
 wxBitmap LoadIconBitmap(const wxString& fileName, int size) {
-  const IconWord& word = *std::ranges::find_if(kWords, [&](const IconWord& row) { return fileName.Contains(row.word); });
+  const IconWord& word =
+      *std::ranges::find_if(kWords, [&](const IconWord& row) { return fileName.Contains(row.word); });
   const wxBitmapBundle icon = LoadIconBundle(word.name);
   if (icon.IsOk()) return icon.GetBitmap(size > 0 ? wxSize(size, size) : wxDefaultSize);
   return DrawSubstitute(wxColour(word.ground[0], word.ground[1], word.ground[2]), std::max(size, 1));

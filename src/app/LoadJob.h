@@ -1,0 +1,41 @@
+#pragma once
+#include <wx/timer.h>
+
+#include <functional>
+#include <memory>
+#include <thread>
+
+#include "app/GenomeLoad.h"
+
+class ProgressDialog;
+class wxWindow;
+class wxWindowDisabler;
+
+// One load of a window: reads on a thread of its own, holds all windows back meanwhile, and shows progress
+// when it takes long enough to be noticed.
+class LoadJob {
+ public:
+  using Done = std::function<void(LoadRequest request, LoadedGenome result)>;
+
+  // `done` is called from the window's event loop; it may destroy the job. Nothing is called when the job ends
+  // with its window.
+  LoadJob(wxWindow* window, LoadRequest request, Done done);
+  ~LoadJob();
+  LoadJob(const LoadJob&) = delete;
+  LoadJob& operator=(const LoadJob&) = delete;
+
+  const GenomeSource& GetSource() const { return m_request.source; }
+
+ private:
+  void OnTimer();
+  void Finish();
+
+  wxWindow* m_window;
+  LoadRequest m_request;
+  Done m_done;
+  LoadedGenome m_result;
+  std::unique_ptr<wxWindowDisabler> m_disabler;
+  ProgressDialog* m_progress = nullptr;
+  wxTimer m_timer;
+  std::thread m_thread;
+};

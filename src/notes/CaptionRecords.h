@@ -12,7 +12,6 @@
 
 constexpr std::size_t kMaximumCaptionTextLength = 65'535;
 
-std::uint16_t ReadCaptionNumber(std::span<const std::uint8_t>& rest);
 std::uint16_t ReadNoteCount(std::span<const std::uint8_t>& rest, bool& isEmpty);
 std::string ReadCaptionText(std::span<const std::uint8_t>& rest);  // always UTF-8
 GeneAnnotation ReadCaptionRecord(std::span<const std::uint8_t>& rest);

@@ -38,6 +38,15 @@ class KeyedRecords {
     return true;
   }
 
+  // The places of all records with the key of the one at `first`, in order.
+  std::vector<std::size_t> FindSameKey(std::size_t first) const {
+    std::vector<std::size_t> positions{first};
+    if (m_positions.size() == m_records.size()) return positions;  // no key stands twice
+    for (std::size_t i = first + 1; i < m_records.size(); ++i)
+      if (m_records[i].GetKey() == m_records[first].GetKey()) positions.push_back(i);
+    return positions;
+  }
+
   bool operator==(const KeyedRecords& other) const { return m_records == other.m_records; }
 
  protected:

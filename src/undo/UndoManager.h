@@ -19,6 +19,8 @@ class UndoManager {
   // Executes the command and keeps it. A command that arrives while another runs is kept and executed after
   // it. False when the command failed: the genome is then as before, the host has told the user why.
   bool Submit(std::unique_ptr<Command> command);
+  // False when there is nothing to do, while another command runs, or when it failed: nothing has changed
+  // then.
   bool Undo();
   bool Redo();
   void Clear();

@@ -107,21 +107,13 @@ WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_
 }
 
 bool WriteFileAtomically(const std::string& path, std::span<const std::uint8_t> bytes,
-                         std::string& errorMessage) {
+                         std::string& errorMessage, const WriteMessages& messages) {
   const WriteResult result = WriteFileSafely(path, bytes);
-  switch (result.stage) {
-    case WriteStage::Done:
-      return true;
-    case WriteStage::Open:
-      errorMessage = "Failed to open file for writing: " + result.path;
-      return false;
-    case WriteStage::Write:
-      errorMessage = "Failed to write to file: " + result.path;
-      return false;
-    case WriteStage::Replace:
-      errorMessage = "Failed to replace file: " + result.path;
-      return false;
-  }
+  if (result) return true;
+  errorMessage = result.stage == WriteStage::Open    ? messages.openFailed
+                 : result.stage == WriteStage::Write ? messages.writeFailed
+                                                     : messages.replaceFailed;
+  if (errorMessage.ends_with(' ')) errorMessage += result.path;
   return false;
 }
 

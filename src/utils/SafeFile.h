@@ -16,12 +16,20 @@ struct WriteResult {
 };
 
 // The only way this program writes a file. The old file stays whole until every byte of the new one is on the
-// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode kept,
-// flushed, renamed.
+// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode
+// kept, flushed, renamed.
 WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes);
 
+// How a failure is worded. The file's path follows a text that ends with a space.
+struct WriteMessages {
+  const char* openFailed = "Failed to open file for writing: ";
+  const char* writeFailed = "Failed to write to file: ";
+  const char* replaceFailed = "Failed to replace file: ";
+};
+
 // The same with a message for the user. The message is left alone on success.
-bool WriteFileAtomically(const std::string& path, std::span<const std::uint8_t> bytes, std::string& errorMessage);
+bool WriteFileAtomically(const std::string& path, std::span<const std::uint8_t> bytes,
+                         std::string& errorMessage, const WriteMessages& messages = {});
 bool WriteFileAtomicallyQuiet(const std::string& path, std::span<const std::uint8_t> bytes);
 
 enum class ReadStage { Done, Missing, Open, TooLarge, Read };
@@ -35,8 +43,10 @@ struct ReadResult {
 
 constexpr std::uint64_t kMaximumFileSize = 1'073'741'824;
 
-// Reads a regular file whole; anything else (a folder, a pipe) counts as one that can't be opened. Never throws.
-ReadResult ReadWholeFileBytes(const std::string& path, Bytes& bytes, std::uint64_t maximum = kMaximumFileSize);
+// Reads a regular file whole; anything else (a folder, a pipe) counts as one that can't be opened. Never
+// throws.
+ReadResult ReadWholeFileBytes(const std::string& path, Bytes& bytes,
+                              std::uint64_t maximum = kMaximumFileSize);
 
 // The same with the messages "Failed to open file for reading: " + path and "Failed to read file data".
 bool ReadFileContents(const std::string& path, Bytes& bytes, std::string& errorMessage);

@@ -5,7 +5,8 @@
 
 bool IsValidUtf8(std::string_view text);
 
-// UTF-8 of a Windows-1252 text; nothing when it holds one of the five bytes that Windows-1252 leaves undefined.
+// UTF-8 of a Windows-1252 text; nothing when it holds one of the five bytes that Windows-1252 leaves
+// undefined.
 std::optional<std::string> DecodeWindows1252(std::string_view bytes);
 std::string DecodeLatin1(std::string_view bytes);
 

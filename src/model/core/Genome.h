@@ -64,6 +64,13 @@ class Genome {
   void SwapGenes(std::size_t a, std::size_t b);
   void Clear();
 
+  // The same with ownership kept, for changes that are taken back. Exchanging throws like ReplaceGene.
+  std::unique_ptr<Gene> TakeGene(std::size_t position);
+  std::unique_ptr<Gene> ExchangeGene(std::size_t position, std::unique_ptr<Gene>&& gene);
+  std::vector<std::unique_ptr<Gene>> ExchangeAllGenes(std::vector<std::unique_ptr<Gene>>&& genes);
+  // Position i gets the gene that stood at order[i].
+  void ReorderGenes(const std::vector<std::size_t>& order);
+
   // Listeners hear once, at the end of the outermost batch. Use GenomeBatch.
   void BeginBatch() { ++m_batchDepth; }
   void EndBatch();

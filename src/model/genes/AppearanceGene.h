@@ -13,5 +13,9 @@ class AppearanceGene final : public GeneOf<AppearanceGene> {
   std::uint8_t variety = 0;
   std::uint8_t genus = 0;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -85,5 +85,9 @@ class BrainLobeGene final : public GeneOf<BrainLobeGene> {
   bool HasSVRules() const override { return true; }
   std::vector<FieldDifference> GetFieldDifferences(const Gene& other) const override;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

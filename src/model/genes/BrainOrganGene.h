@@ -17,5 +17,9 @@ class BrainOrganGene final : public GeneOf<BrainOrganGene> {
   std::uint8_t biotick_start_value;  // drawn at random for a new gene
   std::uint8_t atp_damage_coefficient = 2;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -35,5 +35,9 @@ class BrainTractGene final : public GeneOf<BrainTractGene> {
   std::vector<FormattedField> GetFormattedFields() const override;
   std::vector<FieldDifference> GetFieldDifferences(const Gene& other) const override;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

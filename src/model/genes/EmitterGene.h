@@ -18,5 +18,9 @@ class EmitterGene final : public GeneOf<EmitterGene> {
   float gain = 1.0f;
   std::uint8_t flags = 0;  // 1 clear source, 2 digital, 4 invert signal
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

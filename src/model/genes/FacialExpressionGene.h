@@ -19,5 +19,9 @@ class FacialExpressionGene final : public GeneOf<FacialExpressionGene> {
   float expression_weighting = 0.0f;
   std::array<Drive, 4> drives;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -15,5 +15,9 @@ class GaitGene final : public GeneOf<GaitGene> {
   std::uint8_t gait_number = 0;
   std::array<std::uint8_t, 8> poses{};
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -4,7 +4,14 @@
 
 #include "model/core/Gene.h"
 
-// What every gene class answers by its name alone. Derived gives kTypeName and kFirstGame.
+// What the gene classes share. Derived gives kTypeName, kFirstGame and one description of its body:
+//
+//   template <class Self, class Codec>
+//   static void Body(Self& gene, Codec& codec);
+//
+// It names the fields in their order, and from it come reading and writing, in genomes and in the gene's own
+// image. The operations are defined in GeneBody.h for the source file of each class, which ends with
+// `template class GeneOf<Derived>;`.
 template <class Derived>
 class GeneOf : public Gene {
  public:
@@ -22,20 +29,19 @@ class GeneOf : public Gene {
     return copy;
   }
 
+  Bytes GetBodyBytes() const override;
+  bool SetBodyBytes(const Bytes& bytes, std::size_t& position) override;
+  int GetBodyLength() const override;
+  bool DeserializeFromGenome(GenomeReader& reader) override;
+  void SerializeToGenome(GenomeWriter& writer) const override;
+
  protected:
   GeneOf() = default;
   GeneOf(std::uint8_t geneType, std::uint8_t geneSubtype) {
     type = geneType;
     subtype = geneSubtype;
   }
-};
 
-// The operations that each gene class writes itself.
-#define ORVANE_GENE_BODY                                                 \
-  Bytes GetBodyBytes() const override;                                   \
-  bool SetBodyBytes(const Bytes& bytes, std::size_t& position) override; \
-  std::string GetSummary() const override;                               \
-  bool IsValid() const override;                                         \
-  int GetBodyLength() const override;                                    \
-  bool DeserializeFromGenome(GenomeReader& reader) override;             \
-  void SerializeToGenome(GenomeWriter& writer) const override;
+  // The other gene as one of this class. Throws std::invalid_argument when it is none.
+  const Derived& AsSameType(const Gene& other) const;
+};

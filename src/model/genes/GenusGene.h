@@ -14,12 +14,17 @@ class GenusGene final : public GeneOf<GenusGene> {
   std::string mum = "EVE_";
   std::string dad = "ADAM";
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  int GetBodyLength() const override;
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 
  private:
   struct StoredMoniker {
-    Bytes bytes;       // the field exactly as last read
-    std::string text;  // its text as last read
+    std::string field;  // with whatever follows the end of the text
+    std::string text;
   };
   StoredMoniker m_mumAsRead;
   StoredMoniker m_dadAsRead;

@@ -12,5 +12,9 @@ class InitialConcentrationGene final : public GeneOf<InitialConcentrationGene> {
   std::uint8_t chemical = 0;
   float amount = 0.0f;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

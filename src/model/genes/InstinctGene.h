@@ -21,5 +21,9 @@ class InstinctGene final : public GeneOf<InstinctGene> {
   std::uint8_t reinforcement_drive = 255;
   float reinforcement_amount = 0.0f;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

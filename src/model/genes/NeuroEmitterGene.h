@@ -22,5 +22,9 @@ class NeuroEmitterGene final : public GeneOf<NeuroEmitterGene> {
   float bio_tick_rate = 1.0f;
   std::array<Emission, 4> emissions;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

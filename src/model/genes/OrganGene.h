@@ -18,5 +18,9 @@ class OrganGene final : public GeneOf<OrganGene> {
   // The values of a new organ: 128, 20, 128, random, 128.
   void SetNewGeneValues();
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

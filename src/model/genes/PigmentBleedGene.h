@@ -12,5 +12,9 @@ class PigmentBleedGene final : public GeneOf<PigmentBleedGene> {
   std::uint8_t rotation = 128;
   std::uint8_t swap = 128;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -15,5 +15,9 @@ class PigmentGene final : public GeneOf<PigmentGene> {
   std::uint8_t gext_rotation = 128;
   std::uint8_t gext_swap = 128;
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -15,5 +15,9 @@ class PoseGene final : public GeneOf<PoseGene> {
   std::uint8_t pose_number = 0;
   std::string pose_string = std::string(16, 'X');  // 15 characters in Creatures 1 and 2
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

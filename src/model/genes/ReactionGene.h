@@ -17,5 +17,9 @@ class ReactionGene final : public GeneOf<ReactionGene> {
   std::array<Slot, 4> slots;  // reactant 1, reactant 2, product 1, product 2
   float rate = 0.5f;          // Creatures 3 stores the complement
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -18,5 +18,9 @@ class ReceptorGene final : public GeneOf<ReceptorGene> {
   float gain = 1.0f;
   std::uint8_t flags = 0;  // 1 output reduces, 2 digital
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

@@ -19,5 +19,9 @@ class StimulusGene final : public GeneOf<StimulusGene> {
   std::array<std::uint8_t, 4> chemicals{255, 255, 255, 255};
   std::array<std::uint8_t, 4> amounts{124, 124, 124, 124};
 
-  ORVANE_GENE_BODY
+  template <class Self, class Codec>
+  static void Body(Self& gene, Codec& codec);
+
+  std::string GetSummary() const override;
+  bool IsValid() const override;
 };

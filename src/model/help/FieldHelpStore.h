@@ -29,7 +29,7 @@ class FieldHelpRegistry {
   static const FieldHelpRegistry& Instance();
 
   // An empty store. With `hasField`, added entries are also checked against the fields that they explain.
-  explicit FieldHelpRegistry(HasField hasField = nullptr) : hasField_(std::move(hasField)) {}
+  explicit FieldHelpRegistry(HasField hasField = nullptr) : m_hasField(std::move(hasField)) {}
 
   // Adds the help texts of all gene types.
   void AddBuiltInHelp();
@@ -46,6 +46,6 @@ class FieldHelpRegistry {
                                       int targetGame) const;
 
  private:
-  HasField hasField_;
-  std::map<std::string, std::vector<FieldHelpEntry>, std::less<>> entries_;
+  HasField m_hasField;
+  std::map<std::string, std::vector<FieldHelpEntry>, std::less<>> m_entries;
 };

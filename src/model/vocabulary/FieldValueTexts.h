@@ -9,6 +9,9 @@
 // "Neuron 5"; "Invalid Neuron" when the value isn't an unsigned byte.
 std::string FormatNeuronValue(const std::any& value);
 
+// Fixed notation, whatever the locale.
+std::string FormatFixed(double number, int decimals);
+
 // Three decimals.
 std::string FormatDecimal3(float number);
 

@@ -44,23 +44,22 @@ class NeuronNameRegistry {
   void MarkSaved(int game);
 
  private:
-  using Lobes = std::map<std::string, NeuronNameMap, std::less<>>;
   enum class FileState { Unknown, Missing, Unreadable, Loaded };
   struct GameNeuronNames {
-    Lobes lobes;
+    std::map<std::string, NeuronNameMap, std::less<>> lobes;
     FileState file = FileState::Unknown;
     bool modified = false;
     std::uint64_t revision = 0;
   };
 
-  GameNeuronNames& Loaded(int game);
-  static void Read(int game, GameNeuronNames& names);
+  GameNeuronNames& NamesOf(int game) { return m_games[game == 1 || game == 2 ? game - 1 : 2]; }
+  GameNeuronNames& LoadedNamesOf(int game);
+  void ReadFile(int game, GameNeuronNames& names);
 
-  std::mutex mutex_;
-  std::array<GameNeuronNames, 3> games_;
+  std::mutex m_mutex;
+  std::array<GameNeuronNames, 3> m_games;
 };
 
-// neuron_names.txt: all lobes of a text, or one lobe of the names shipped with the program ("Reset to
-// Defaults").
-std::map<std::string, NeuronNameMap, std::less<>> ParseNeuronNames(std::string_view text);
+// The names of one lobe in a neuron_names.txt, such as the one shipped with the program. Nothing when the
+// file can't be read.
 std::optional<NeuronNameMap> ReadDefaultLobeNames(const std::string& path, std::string_view lobe);

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "model/core/FieldDifference.h"
+
 struct SVRuleInstruction {
   std::uint8_t opcode = 0;
   std::uint8_t operand = 0;  // operand type
@@ -43,11 +45,5 @@ bool SVRuleOpcodeTakesOperand(int opcode);
 // Game 0 means none: chemicals and variables then go by their numbers.
 std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int game);
 
-struct SVRuleLineDifference {
-  int line = 0;  // from 1
-  std::string leftText;
-  std::string rightText;
-};
-
-// The lines that aren't equivalent.
-std::vector<SVRuleLineDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game);
+// "Line 5" and so on for the lines that aren't equivalent.
+std::vector<FieldDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game);

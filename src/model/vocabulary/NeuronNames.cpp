@@ -1,0 +1,235 @@
+#include "model/vocabulary/NeuronNames.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "model/core/ModelSettings.h"
+#include "utils/TextEncoding.h"
+
+// neuron_names.txt: "[Lobe verb]" starts a lobe, "0=Look" names a neuron, "#" starts a comment line.
+
+namespace {
+
+constexpr std::uint64_t kLargestFile = 16 * 1024 * 1024;
+constexpr std::string_view kFileName = "neuron_names.txt";
+constexpr std::string_view kFileStart =
+    "# Neuron Names Registry\n"
+    "# Format: [Lobe lobeId] followed by ID=Name entries\n"
+    "# Uses lobe IDs (e.g., verb, noun, driv) instead of tissue IDs for genome portability\n"
+    "\n";
+constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
+constexpr std::string_view kBlanks = " \t";
+
+std::string_view TrimEnd(std::string_view text, std::string_view characters) {
+  return text.substr(0, text.find_last_not_of(characters) + 1);
+}
+
+std::string_view Trim(std::string_view text, std::string_view characters) {
+  text.remove_prefix(std::min(text.find_first_not_of(characters), text.size()));
+  return TrimEnd(text, characters);
+}
+
+// Genes pad short lobe IDs with blanks or zero bytes.
+std::string_view LobeKey(std::string_view lobe) {
+  return TrimEnd(lobe, std::string_view(" \0", 2));
+}
+
+bool IsControl(char c) {
+  return static_cast<unsigned char>(c) < 0x20 || c == 0x7F;
+}
+
+// Lobe IDs are any four bytes of a genome; those that would break the file's lines get no names.
+bool IsStorableKey(std::string_view key) {
+  return !key.empty() &&
+         std::none_of(key.begin(), key.end(), [](char c) { return IsControl(c) || c == '[' || c == ']'; });
+}
+
+NeuronNameMap WithoutControls(NeuronNameMap names) {
+  for (auto& [neuron, name] : names) std::erase_if(name, IsControl);
+  return names;
+}
+
+// The lobe of a section header's inner text; empty when it names none.
+std::string_view SectionLobe(std::string_view inner) {
+  inner.remove_prefix(std::min(inner.find_first_not_of(kBlanks), inner.size()));
+  constexpr std::string_view word = "Lobe";
+  if (inner.starts_with(word) && inner.size() > word.size() &&
+      kBlanks.find(inner[word.size()]) != kBlanks.npos) {
+    // An ID may begin with blanks, so only one of them belongs to the word before it.
+    const std::string_view lobe = LobeKey(inner.substr(word.size() + 1));
+    return lobe.empty() ? word : lobe;
+  }
+  inner = TrimEnd(inner, kBlanks);
+  return inner.find_first_of(kBlanks) == inner.npos ? inner : std::string_view();
+}
+
+// Nothing unless the text begins with a number that fits.
+std::optional<int> LeadingInteger(std::string_view text) {
+  if (text.starts_with('+')) text.remove_prefix(1);
+  int number = 0;
+  if (std::from_chars(text.data(), text.data() + text.size(), number).ec != std::errc()) return std::nullopt;
+  return number;
+}
+
+struct Section {
+  std::string lobe;
+  NeuronNameMap names;
+};
+
+// In the file's order; a lobe may come more than once.
+std::vector<Section> ParseSections(std::string_view text) {
+  if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
+  std::vector<Section> sections;
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find('\n'), text.size());
+    const std::string_view line = Trim(text.substr(0, end), " \t\r");
+    text.remove_prefix(std::min(end + 1, text.size()));
+    if (line.empty() || line.starts_with('#')) continue;
+    if (line.starts_with('[') && line.ends_with(']')) {
+      const std::string_view lobe = SectionLobe(line.substr(1, line.size() - 2));
+      if (sections.empty() || sections.back().lobe != lobe) sections.push_back({std::string(lobe), {}});
+      continue;
+    }
+    const std::size_t equals = line.find('=');
+    if (sections.empty() || sections.back().lobe.empty() || equals == line.npos) continue;
+    const std::optional<int> neuron = LeadingInteger(line.substr(0, equals));
+    const std::string_view name = Trim(line.substr(equals + 1), kBlanks);
+    if (neuron && *neuron >= 0 && !name.empty()) sections.back().names[*neuron] = DecodeText(name);
+  }
+  return sections;
+}
+
+ReadStage ReadSections(const std::string& path, std::vector<Section>& sections) {
+  Bytes bytes;
+  const ReadStage stage =
+      path.empty() ? ReadStage::Missing : ReadWholeFileBytes(path, bytes, kLargestFile).stage;
+  if (stage == ReadStage::Done) {
+    sections = ParseSections({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+  }
+  return stage;
+}
+
+bool HasName(const NeuronNameMap& names) {
+  return std::any_of(names.begin(), names.end(), [](const auto& entry) { return !entry.second.empty(); });
+}
+
+}  // namespace
+
+NeuronNameRegistry& NeuronNameRegistry::Instance() {
+  static NeuronNameRegistry registry;
+  return registry;
+}
+
+void NeuronNameRegistry::ReadFile(int game, GameNeuronNames& names) {
+  std::vector<Section> sections;
+  const int folder = game == 1 || game == 2 ? game : 3;
+  const ReadStage stage = ReadSections(ModelSettings::Get().FindGameDataFile(folder, kFileName), sections);
+  names.file = stage == ReadStage::Done      ? FileState::Loaded
+               : stage == ReadStage::Missing ? FileState::Missing
+                                             : FileState::Unreadable;
+  if (names.file != FileState::Loaded) return;
+  // Later sections of a lobe replace earlier ones; names that the user gave in the meantime stay.
+  for (auto section = sections.rbegin(); section != sections.rend(); ++section) {
+    if (!section->lobe.empty()) names.lobes[section->lobe].merge(section->names);
+  }
+  std::erase_if(names.lobes, [](const auto& lobe) { return lobe.second.empty(); });
+  ++names.revision;
+}
+
+NeuronNameRegistry::GameNeuronNames& NeuronNameRegistry::LoadedNamesOf(int game) {
+  GameNeuronNames& names = NamesOf(game);
+  if (names.file == FileState::Unknown) ReadFile(game, names);
+  return names;
+}
+
+std::string NeuronNameRegistry::GetNeuronName(int game, std::string_view lobe, int neuron) {
+  const std::lock_guard lock(m_mutex);
+  const auto& lobes = LoadedNamesOf(game).lobes;
+  const auto found = lobes.find(LobeKey(lobe));
+  if (found == lobes.end()) return {};
+  const auto name = found->second.find(neuron);
+  return name == found->second.end() ? std::string() : name->second;
+}
+
+NeuronNameMap NeuronNameRegistry::GetLobeNeuronNames(int game, std::string_view lobe) {
+  const std::lock_guard lock(m_mutex);
+  const auto& lobes = LoadedNamesOf(game).lobes;
+  const auto found = lobes.find(LobeKey(lobe));
+  return found == lobes.end() ? NeuronNameMap() : found->second;
+}
+
+std::vector<std::string> NeuronNameRegistry::GetNamedLobes(int game) {
+  const std::lock_guard lock(m_mutex);
+  std::vector<std::string> keys;
+  for (const auto& [lobe, names] : LoadedNamesOf(game).lobes) keys.push_back(lobe);
+  return keys;
+}
+
+bool NeuronNameRegistry::LobeHasNames(int game, std::string_view lobe) {
+  return HasName(GetLobeNeuronNames(game, lobe));
+}
+
+void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, const NeuronNameMap& newNames) {
+  const std::string key(LobeKey(lobe));
+  if (!IsStorableKey(key)) return;
+  NeuronNameMap cleaned = WithoutControls(newNames);
+  const std::lock_guard lock(m_mutex);
+  GameNeuronNames& names = LoadedNamesOf(game);
+  const auto found = names.lobes.find(key);
+  if (found == names.lobes.end() ? cleaned.empty() : found->second == cleaned) return;
+  if (cleaned.empty()) {
+    names.lobes.erase(found);
+  } else {
+    names.lobes.insert_or_assign(key, std::move(cleaned));
+  }
+  ++names.revision;
+  names.modified = true;
+}
+
+bool NeuronNameRegistry::Load(int game) {
+  const std::lock_guard lock(m_mutex);
+  GameNeuronNames& names = NamesOf(game);
+  if (names.file != FileState::Loaded) ReadFile(game, names);
+  return names.file == FileState::Loaded;
+}
+
+std::uint64_t NeuronNameRegistry::GetRevision(int game) {
+  const std::lock_guard lock(m_mutex);
+  return LoadedNamesOf(game).revision;
+}
+
+bool NeuronNameRegistry::IsModified(int game) {
+  const std::lock_guard lock(m_mutex);
+  return NamesOf(game).modified;
+}
+
+std::optional<Bytes> NeuronNameRegistry::BuildFile(int game) {
+  const std::lock_guard lock(m_mutex);
+  GameNeuronNames& names = NamesOf(game);
+  // Names that weren't read so far would be lost.
+  if (names.file != FileState::Loaded) ReadFile(game, names);
+  if (names.file == FileState::Unreadable) return std::nullopt;
+  std::string text(kFileStart);
+  for (const auto& [lobe, lobeNames] : names.lobes) {
+    if (!HasName(lobeNames)) continue;
+    text += "[Lobe " + lobe + "]\n";
+    for (const auto& [neuron, name] : lobeNames) text += std::to_string(neuron) + "=" + name + "\n";
+    text += "\n";
+  }
+  return Bytes(text.begin(), text.end());
+}
+
+void NeuronNameRegistry::MarkSaved(int game) {
+  const std::lock_guard lock(m_mutex);
+  GameNeuronNames& names = NamesOf(game);
+  names.modified = false;
+  names.file = FileState::Loaded;
+}
+
+std::optional<NeuronNameMap> ReadDefaultLobeNames(const std::string& path, std::string_view lobe) {
+  std::vector<Section> sections;
+  if (ReadSections(path, sections) != ReadStage::Done) return std::nullopt;
+  const auto found = std::find_if(sections.begin(), sections.end(),
+                                  [&](const Section& section) { return section.lobe == LobeKey(lobe); });
+  return found == sections.end() ? NeuronNameMap() : found->names;
+}

@@ -1,0 +1,171 @@
+#include "model/vocabulary/SVRule.h"
+
+#include <algorithm>
+
+#include "model/vocabulary/FieldValueTexts.h"
+#include "model/vocabulary/GameNames.h"
+#include "model/vocabulary/NameTables.h"
+
+namespace {
+
+// What the value byte of an instruction means, by operand type.
+enum class ValueKind { None, Variable, Chemical, Constant };
+
+struct OperandType {
+  ValueKind kind = ValueKind::None;
+  int firstVariable = 0;
+  double factor = 0;  // of a constant
+};
+
+constexpr OperandType kOperandTypes[16] = {
+    {},
+    {ValueKind::Variable},
+    {ValueKind::Variable, 8},
+    {ValueKind::Variable},
+    {ValueKind::Variable},
+    {},
+    {ValueKind::Chemical},
+    {ValueKind::Chemical},
+    {ValueKind::Chemical},
+    {},
+    {},
+    {ValueKind::Constant, 0, 0.004032258064516129},
+    {ValueKind::Constant, 0, -0.004032258064516129},
+    {ValueKind::Constant, 0, 0.04032258064516129},
+    {ValueKind::Constant, 0, 0.0004032258064516129},
+    {ValueKind::Constant, 0, 1.0},
+};
+
+bool IsKnownOperand(int operand) {
+  return operand < static_cast<int>(SVRuleOperandNames.size());
+}
+
+std::string ConstantText(const SVRuleInstruction& instruction) {
+  const int value = std::min<int>(instruction.value, 248);
+  return " (" + FormatFixed(value * kOperandTypes[instruction.operand].factor, 4) + ")";
+}
+
+bool IsSameInstruction(const SVRuleInstruction& a, const SVRuleInstruction& b) {
+  if (a.opcode != b.opcode) return false;
+  return !SVRuleOpcodeTakesOperand(a.opcode) || (a.operand == b.operand && a.value == b.value);
+}
+
+// Shorter than the instruction text: variables go by number.
+std::string ComparisonText(const SVRuleInstruction& instruction, int game) {
+  std::string text(SVRuleOpcodeName(instruction.opcode));
+  if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
+  text += " ";
+  text += SVRuleOperandName(instruction.operand);
+  if (!IsKnownOperand(instruction.operand)) return text;
+  switch (kOperandTypes[instruction.operand].kind) {
+    case ValueKind::None:
+      break;
+    case ValueKind::Variable:
+      text += "[" + std::to_string(instruction.value) + "]";
+      break;
+    case ValueKind::Chemical:
+      text += ":" + GetChemicalName(instruction.value, game);
+      break;
+    case ValueKind::Constant:
+      text += ConstantText(instruction);
+      break;
+  }
+  return text;
+}
+
+}  // namespace
+
+std::array<std::uint8_t, SVRule::kByteCount> SVRule::GetBytes() const {
+  std::array<std::uint8_t, kByteCount> bytes;
+  auto out = bytes.begin();
+  for (const SVRuleInstruction& line : lines) {
+    *out++ = line.opcode;
+    *out++ = line.operand;
+    *out++ = line.value;
+  }
+  return bytes;
+}
+
+bool SVRule::ReadBodyBytes(std::span<const std::uint8_t> buffer, std::size_t& cursor) {
+  if (cursor > buffer.size() || buffer.size() - cursor < kByteCount) return false;
+  for (SVRuleInstruction& line : lines) {
+    line = {buffer[cursor], buffer[cursor + 1], buffer[cursor + 2]};
+    cursor += 3;
+  }
+  return true;
+}
+
+bool ReadBodyByte(std::span<const std::uint8_t> buffer, std::size_t& cursor, std::uint8_t& out) {
+  if (cursor >= buffer.size()) return false;
+  out = buffer[cursor++];
+  return true;
+}
+
+std::vector<std::string> SVRule::ToLines(int game) const {
+  std::vector<std::string> texts;
+  texts.reserve(kLineCount);
+  for (const SVRuleInstruction& line : lines) texts.push_back(FormatSVRuleInstruction(line, game));
+  return texts;
+}
+
+bool SVRule::IsEquivalent(const SVRule& other) const {
+  return std::equal(lines.begin(), lines.end(), other.lines.begin(), IsSameInstruction);
+}
+
+std::string_view SVRuleOpcodeName(int opcode) {
+  return NameAt(SVRuleOpcodeNames, opcode, "invalid");
+}
+
+std::string_view SVRuleOperandName(int operand) {
+  return NameAt(SVRuleOperandNames, operand, "invalid");
+}
+
+bool SVRuleOpcodeTakesOperand(int opcode) {
+  // "stop", "no operation", "register as spare" and "Winner Takes All"
+  return opcode != 0 && opcode != 30 && opcode != 31 && opcode != 42;
+}
+
+std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int game) {
+  if (instruction.opcode >= SVRuleOpcodeNames.size()) {
+    return "invalid_opcode(" + std::to_string(instruction.opcode) + ")";
+  }
+  std::string text(SVRuleOpcodeName(instruction.opcode));
+  if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
+  text += " ";
+  if (!IsKnownOperand(instruction.operand)) {
+    return text + "invalid_operand(" + std::to_string(instruction.operand) + ")";
+  }
+  text += SVRuleOperandName(instruction.operand);
+  const OperandType& type = kOperandTypes[instruction.operand];
+  switch (type.kind) {
+    case ValueKind::None:
+      break;
+    case ValueKind::Variable:
+      text += " ";
+      text +=
+          instruction.value > 7 ? "Invalid" : GetVariableName(type.firstVariable + instruction.value, game);
+      break;
+    case ValueKind::Chemical: {
+      const std::string number = std::to_string(instruction.value);
+      const std::string name = GetChemicalName(instruction.value, game);
+      text += " " + name;
+      if (name != number) text += " (" + number + ")";
+      break;
+    }
+    case ValueKind::Constant:
+      text += ConstantText(instruction);
+      break;
+  }
+  return text;
+}
+
+std::vector<FieldDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game) {
+  std::vector<FieldDifference> differences;
+  for (std::size_t i = 0; i < SVRule::kLineCount; ++i) {
+    if (IsSameInstruction(left.lines[i], right.lines[i])) continue;
+    differences.push_back(FieldDifference::Compared("Line " + std::to_string(i + 1),
+                                                    ComparisonText(left.lines[i], game),
+                                                    ComparisonText(right.lines[i], game)));
+  }
+  return differences;
+}

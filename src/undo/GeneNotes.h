@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "notes/GeneAnnotationManager.h"
+#include "notes/SVRuleNotesManager.h"
+
+class Gene;
+class Genome;
+
+// Captions, notes and rule notes belong to all genes of a genome with the same type, subtype and ID.
+struct GeneNotesKey {
+  std::uint8_t type = 0;
+  std::uint8_t subtype = 0;
+  std::uint8_t id = 0;
+
+  static GeneNotesKey Of(const Gene& gene);
+  bool operator==(const GeneNotesKey&) const = default;
+};
+
+std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneNotesKey& key);
+
+// Makes these the key's only rule notes. Throws std::runtime_error when the store is full.
+void ReplaceRuleNotes(Genome& genome, const GeneNotesKey& key, const std::vector<SVRuleNoteRecord>& records);
+
+// Throws std::runtime_error when the store is full. Leaves a key without a record alone when both texts are
+// empty.
+void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& caption,
+                  const std::string& notes);
+
+// Removes all texts of a key that no gene has any more.
+void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key);
+
+// The description with its leading number changed, when that is the old ID in three or four digits: "012
+// Sleep".
+std::string RenumberDescription(const std::string& description, int oldId, int newId);
+
+// The texts of some keys as they were, record by record and place by place.
+class GeneNotesSnapshot {
+ public:
+  void Capture(const Genome& genome, const GeneNotesKey& key);  // the first capture of a key counts
+  void Restore(Genome& genome) const;
+  void Clear();
+
+ private:
+  template <typename Record>
+  struct Placed {
+    std::size_t position;
+    Record record;
+  };
+  std::vector<GeneNotesKey> m_keys;
+  std::vector<Placed<GeneAnnotation>> m_annotations;
+  std::vector<Placed<SVRuleNoteRecord>> m_ruleNotes;
+};

@@ -1,0 +1,43 @@
+#include "undo/commands/CommandSupport.h"
+
+#include <stdexcept>
+
+#include "model/core/GeneFactory.h"
+#include "undo/Command.h"
+#include "undo/EditHost.h"
+
+GeneLocator LocateGene(EditHost& host, std::size_t geneIndex) {
+  const Genome* genome = host.GetGenome();
+  const Gene* gene = genome ? genome->GetGene(geneIndex) : nullptr;
+  if (!gene) throw std::out_of_range("A command was made for a gene that does not exist.");
+  return GeneLocator::Of(*gene, geneIndex);
+}
+
+std::unique_ptr<Gene> CopyGene(const Gene& gene) {
+  auto copy = gene.Clone();
+  copy->genome = gene.genome;
+  copy->genomeIndex = gene.genomeIndex;
+  copy->fieldsReadDifferently = gene.fieldsReadDifferently;
+  copy->valuesReadDifferently = gene.valuesReadDifferently;
+  return copy;
+}
+
+void RequireSupported(const Genome& genome, const Gene& gene, const char* action) {
+  if (!Genome::IsGeneSupported(genome.GetGameVersion(), gene))
+    throw std::runtime_error("Cannot " + std::string(action) +
+                             " gene: " + GetUnsupportedReason(gene, genome.GetGameVersion()));
+}
+
+void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes) {
+  if (!genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, rule, notes))
+    throw std::runtime_error("This genome holds as many rule notes as its caption file can store.");
+}
+
+void FinishChange(const GeneCommand& command) {
+  command.owner.RefreshEditorTitles();
+  if (!command.quiet) command.owner.GenomeChanged();
+}
+
+std::string DottedKey(const GeneNotesKey& key) {
+  return std::to_string(key.type) + "." + std::to_string(key.subtype) + "." + std::to_string(key.id);
+}

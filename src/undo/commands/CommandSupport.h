@@ -1,0 +1,29 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "model/core/Genome.h"
+#include "undo/GeneLocator.h"
+#include "undo/GeneNotes.h"
+
+class EditHost;
+class GeneCommand;
+
+// Names the gene at a position of the host's genome; throws std::out_of_range when there is none.
+GeneLocator LocateGene(EditHost& host, std::size_t geneIndex);
+
+// A working copy in the same genome, with the gene's identity and what was read differently.
+std::unique_ptr<Gene> CopyGene(const Gene& gene);
+
+// Throws "Cannot insert gene: ..." when the genome's game has no such genes. Commands ask before they change
+// anything.
+void RequireSupported(const Genome& genome, const Gene& gene, const char* action);
+
+// Throws std::runtime_error when the store is full.
+void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes);
+
+// What follows every change of genes: titles of open editors, and unless the command is quiet the window.
+void FinishChange(const GeneCommand& command);
+
+// "1.2.5", as the names of commands show a gene.
+std::string DottedKey(const GeneNotesKey& key);

@@ -1,0 +1,123 @@
+#include "undo/commands/DialogTransaction.h"
+
+#include "model/core/GeneFactory.h"
+#include "model/formats/GenomeWriter.h"
+#include "undo/EditHost.h"
+#include "undo/commands/CommandSupport.h"
+
+namespace {
+
+// "Neuro-Emitter" and "Half-Lives" are written with a hyphen here.
+std::string EditorTypeName(const Gene& gene) {
+  if (gene.type == 1 && gene.subtype == 3) return "Half-Lives";
+  if (gene.type == 1 && gene.subtype == 5) return "Neuro-Emitter";
+  return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
+}
+
+bool IsLobeOrTract(const Gene& gene) {
+  return gene.type == 0 && (gene.subtype == 0 || gene.subtype == 2);
+}
+
+}  // namespace
+
+std::unique_ptr<DialogTransaction> DialogTransaction::Begin(EditHost& host, const Gene& gene) {
+  Genome* genome = host.GetGenome();
+  const int position = genome ? genome->IndexOf(&gene) : -1;
+  if (position < 0) return nullptr;
+  return std::unique_ptr<DialogTransaction>(new DialogTransaction(host, gene, position));
+}
+
+DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size_t position)
+    : GeneCommand(host),
+      m_key(GeneNotesKey::Of(gene)),
+      m_name("Edit " + EditorTypeName(gene) + " Gene"),
+      m_place(GeneLocator::Of(gene, position)),
+      m_gene(CopyGene(gene)) {
+  const Genome& genome = *host.GetGenome();
+  const GeneAnnotation annotation = genome.captions.GetAnnotation(m_key.type, m_key.subtype, m_key.id);
+  caption = annotation.caption;
+  notes = annotation.notes;
+  for (unsigned rule = 0; rule < ruleNotes.size(); ++rule)
+    ruleNotes[rule] = genome.ruleNotes.GetNotes(m_key.type, m_key.subtype, m_key.id, rule);
+}
+
+std::vector<Gene*> DialogTransaction::EditBrainGenes() {
+  std::vector<Gene*> genes = owner.GetGenome()->GetGenes();
+  const bool first = m_otherGenes.empty();
+  std::size_t next = 0;
+  for (std::size_t i = 0; i < genes.size(); ++i) {
+    if (genes[i]->uniqueId == m_place.uniqueId) {
+      genes[i] = m_gene.get();
+    } else if (IsLobeOrTract(*genes[i])) {
+      if (first) m_otherGenes.push_back({GeneLocator::Of(*genes[i], i), CopyGene(*genes[i])});
+      genes[i] = m_otherGenes[next++].gene.get();
+    }
+  }
+  return genes;
+}
+
+void DialogTransaction::DropUnchangedGenes() {
+  const Genome& genome = *owner.GetGenome();
+  const GameVersion* game = genome.GetGameVersion();
+  std::erase_if(m_otherGenes, [&](const Exchange& other) {
+    const auto position = other.place.FindPosition(genome);
+    return !position || !game ||
+           GeneRecordBytes(*genome.GetGene(*position), *game) == GeneRecordBytes(*other.gene, *game);
+  });
+}
+
+void DialogTransaction::SwapGenes() {
+  Genome& genome = *owner.GetGenome();
+  const auto swap = [&](const GeneLocator& place, std::unique_ptr<Gene>& gene) {
+    if (const auto position = place.FindPosition(genome))
+      gene = genome.ExchangeGene(*position, std::move(gene));
+  };
+  swap(m_place, m_gene);
+  for (Exchange& other : m_otherGenes) swap(other.place, other.gene);
+}
+
+void DialogTransaction::StoreTexts(Genome& genome) const {
+  SetGeneTexts(genome, m_key, caption, notes);
+  for (unsigned rule = 0; rule < ruleNotes.size(); ++rule) {
+    if (ruleNotes[rule].IsEmpty())
+      genome.ruleNotes.RemoveNotes(m_key.type, m_key.subtype, m_key.id, rule);
+    else if (ruleNotes[rule] != genome.ruleNotes.GetNotes(m_key.type, m_key.subtype, m_key.id, rule))
+      SetGeneRuleNotes(genome, m_key, rule, ruleNotes[rule]);
+  }
+}
+
+void DialogTransaction::Execute() {
+  Genome* genome = owner.GetGenome();
+  if (!genome || !m_place.FindPosition(*genome)) return;
+  RequireSupported(*genome, *m_gene, "replace");
+  if (!m_executed) DropUnchangedGenes();
+  m_executed = true;
+  EditBatch window(owner);
+  {
+    GenomeBatch batch(*genome);
+    m_textsBefore.Clear();
+    m_textsBefore.Capture(*genome, m_key);
+    try {
+      StoreTexts(*genome);
+    } catch (...) {
+      m_textsBefore.Restore(*genome);
+      throw;
+    }
+    SwapGenes();
+  }
+  owner.ReloadEditor(m_place.uniqueId, false);
+  FinishChange(*this);
+}
+
+void DialogTransaction::Undo() {
+  Genome* genome = owner.GetGenome();
+  if (!genome || !m_place.FindPosition(*genome)) return;
+  EditBatch window(owner);
+  {
+    GenomeBatch batch(*genome);
+    SwapGenes();
+    m_textsBefore.Restore(*genome);
+  }
+  owner.ReloadEditor(m_place.uniqueId, false);
+  FinishChange(*this);
+}

@@ -1,0 +1,42 @@
+#include "undo/commands/GeneTextCommand.h"
+
+#include "undo/EditHost.h"
+#include "undo/commands/CommandSupport.h"
+
+GeneTextCommand::GeneTextCommand(EditHost& host, std::size_t geneIndex, std::optional<std::string> caption,
+                                 std::optional<std::string> notes)
+    : GeneCommand(host),
+      m_place(LocateGene(host, geneIndex)),
+      m_caption(std::move(caption)),
+      m_notes(std::move(notes)) {
+  m_key = {m_place.type, m_place.subtype, m_place.id};
+}
+
+void GeneTextCommand::Notify(Genome& genome) {
+  if (const auto position = m_place.FindPosition(genome)) genome.NotifyChanged(*position);
+  FinishChange(*this);
+}
+
+void GeneTextCommand::Execute() {
+  Genome* genome = owner.GetGenome();
+  if (!genome) return;
+  m_texts.Clear();
+  m_texts.Capture(*genome, m_key);
+  const GeneAnnotation old = genome->captions.GetAnnotation(m_key.type, m_key.subtype, m_key.id);
+  SetGeneTexts(*genome, m_key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
+  Notify(*genome);
+}
+
+void GeneTextCommand::Undo() {
+  Genome* genome = owner.GetGenome();
+  if (!genome) return;
+  m_texts.Restore(*genome);
+  Notify(*genome);
+}
+
+std::string RenameGeneCommand::GetName() const {
+  return "Rename Gene " + DottedKey(m_key);
+}
+std::string EditGeneNotesCommand::GetName() const {
+  return "Edit Notes of Gene " + DottedKey(m_key);
+}

@@ -1,0 +1,70 @@
+#include "undo/commands/InsertGeneCommand.h"
+
+#include <algorithm>
+
+#include "undo/EditHost.h"
+#include "undo/commands/CommandSupport.h"
+
+InsertGeneCommand::InsertGeneCommand(EditHost& host, const std::vector<GeneInsertEntry>& entries,
+                                     std::size_t position)
+    : GeneCommand(host), m_position(position) {
+  for (const GeneInsertEntry& entry : entries) {
+    if (!entry.gene) continue;
+    m_entries.push_back({entry.gene->Clone(), entry.caption, entry.notes, entry.ruleNotes});
+    m_entries.back().gene->uniqueId = Gene::NextUniqueId();
+    m_uniqueIds.push_back(m_entries.back().gene->uniqueId);
+  }
+}
+
+void InsertGeneCommand::Execute() {
+  Genome* genome = owner.GetGenome();
+  if (!genome || m_entries.empty()) return;
+  for (const GeneInsertEntry& entry : m_entries) RequireSupported(*genome, *entry.gene, "insert");
+
+  m_notes.Clear();
+  for (const GeneInsertEntry& entry : m_entries) m_notes.Capture(*genome, GeneNotesKey::Of(*entry.gene));
+  m_first = std::min(std::max(m_position, genome->FirstMovableIndex()), genome->GetGeneCount());
+  {
+    EditBatch window(owner);
+    GenomeBatch batch(*genome);
+    std::size_t position = m_first;
+    try {
+      for (GeneInsertEntry& entry : m_entries) {
+        const GeneNotesKey key = GeneNotesKey::Of(*entry.gene);
+        genome->InsertGene(std::move(entry.gene), position++);
+        if (!entry.caption.empty() || !entry.notes.empty())
+          SetGeneTexts(*genome, key, entry.caption, entry.notes);
+        for (const SVRuleNoteRecord& record : entry.ruleNotes)
+          SetGeneRuleNotes(*genome, key, record.rule, record.notes);
+      }
+    } catch (...) {
+      while (position > m_first) {
+        --position;
+        if (!m_entries[position - m_first].gene)
+          m_entries[position - m_first].gene = genome->TakeGene(position);
+      }
+      m_notes.Restore(*genome);
+      throw;
+    }
+    FinishChange(*this);
+  }
+  owner.RefreshGenesMenu();
+  if (!quiet) owner.GoToGene(m_first);
+}
+
+void InsertGeneCommand::Undo() {
+  Genome* genome = owner.GetGenome();
+  if (!genome || m_entries.empty()) return;
+  for (const std::uint64_t uniqueId : m_uniqueIds) owner.CloseEditor(uniqueId);
+  EditBatch window(owner);
+  GenomeBatch batch(*genome);
+  for (std::size_t i = m_entries.size(); i-- > 0;)
+    if (const auto position = GeneLocator{m_first + i, 0, 0, 0, m_uniqueIds[i]}.FindPosition(*genome))
+      m_entries[i].gene = genome->TakeGene(*position);
+  m_notes.Restore(*genome);
+  FinishChange(*this);
+}
+
+std::string InsertGeneCommand::GetName() const {
+  return m_entries.size() == 1 ? "Insert Gene" : "Insert " + std::to_string(m_entries.size()) + " Genes";
+}

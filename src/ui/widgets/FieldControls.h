@@ -13,7 +13,7 @@ class wxWindow;
 // Shows the gene's value. Does nothing without control, gene or getter.
 void UpdateControlFromGene(wxWindow* control, const GeneFieldDescriptor& field, const Gene* gene);
 // Stores the control's value. Does nothing for a read-only field.
-void SaveControlToGene(const wxWindow* control, const GeneFieldDescriptor& field, Gene* gene);
+void SaveControlToGene(wxWindow* control, const GeneFieldDescriptor& field, Gene* gene);
 
 // The control for a field, with the gene's value; null for fields that editors build themselves. `chemicals`
 // as in CreateFastChemicalComboBox. The caller sets the value tooltip.

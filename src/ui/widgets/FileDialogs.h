@@ -1,13 +1,6 @@
 #pragma once
 #include <wx/string.h>
 
-class wxWindow;
-
-// File dialogs show only names of the filter's own letter case; this adds the capital form of each pattern.
-// Every file dialog passes its filter through it.
+// The file types of a file dialog ("Texts (*.txt)|*.txt"), with extensions that match in either case. Every
+// file dialog of the program takes its types from here.
 wxString MakeCaseInsensitiveWildcard(const wxString& wildcard);
-
-// Lets the user choose an existing genome file of any kind. Empty when cancelled.
-wxString ChooseGenomeFile(wxWindow* parent, const wxString& title, const wxString& folder);
-// Where to save a plain genome: the name always ends in ".gen", and replacing a file was agreed to.
-wxString ChooseGenomeSaveFile(wxWindow* parent, const wxString& folder, const wxString& name);

@@ -1,7 +1,6 @@
 #pragma once
 #include <wx/dialog.h>
 
-class wxButton;
 class wxGauge;
 class wxStaticText;
 
@@ -15,16 +14,8 @@ class ProgressDialog : public wxDialog {
   void SetProgress(int value, int maximum);  // a maximum of 0 leaves the bar as it is
   void Pulse();                              // for steps of unknown length
 
-  bool IsCancelled() const { return m_cancelled; }
-
  private:
-  void OnCancel(wxCommandEvent& event);
-  void OnClose(wxCloseEvent& event);
-
   wxStaticText* m_status;
   wxGauge* m_gauge;
-  wxButton* m_cancelButton;  // hidden: no task can be cancelled yet
-  bool m_cancelled = false;
-  bool m_cancellable = false;
   int m_range = 100;
 };

@@ -89,34 +89,72 @@ void Genome::Place(std::unique_ptr<Gene> gene, std::size_t position) {
   RecordChange(ChangeType::Added, position);
 }
 
-bool Genome::ReplaceGene(std::size_t position, std::unique_ptr<Gene>&& gene) {
-  if (position >= m_genes.size() || !gene) return false;
+std::unique_ptr<Gene> Genome::ExchangeGene(std::size_t position, std::unique_ptr<Gene>&& gene) {
+  if (position >= m_genes.size() || !gene) return nullptr;
   CheckSupported(*gene, "replace");
   gene->genome = this;
   gene->genomeIndex = static_cast<int>(position);
   ForgetUniqueId(*m_genes[position]);
   EnterUniqueId(*gene);
-  m_retired.push_back(std::exchange(m_genes[position], std::move(gene)));
+  std::unique_ptr<Gene> old = std::exchange(m_genes[position], std::move(gene));
+  old->genome = nullptr;
   RecordChange(ChangeType::Replaced, position, false);
-  return true;
+  return old;
 }
 
-void Genome::RemoveGene(std::size_t position) {
-  if (position >= m_genes.size()) return;
-  ForgetUniqueId(*m_genes[position]);
-  m_retired.push_back(std::move(m_genes[position]));
+std::unique_ptr<Gene> Genome::TakeGene(std::size_t position) {
+  if (position >= m_genes.size()) return nullptr;
+  std::unique_ptr<Gene> gene = std::move(m_genes[position]);
   m_genes.erase(m_genes.begin() + static_cast<std::ptrdiff_t>(position));
+  ForgetUniqueId(*gene);
+  gene->genome = nullptr;
   RecordChange(ChangeType::Removed, position);
+  return gene;
 }
+
+std::vector<std::unique_ptr<Gene>> Genome::ExchangeAllGenes(std::vector<std::unique_ptr<Gene>>&& genes) {
+  std::erase(genes, nullptr);
+  for (const auto& gene : genes) CheckSupported(*gene, "replace");
+  std::vector<std::unique_ptr<Gene>> old = std::exchange(m_genes, std::move(genes));
+  for (const auto& gene : old) gene->genome = nullptr;
+  for (const auto& gene : m_genes) gene->genome = this;
+  m_uniqueIdIndexValid = false;
+  RecordChange(ChangeType::Replaced, kWholeGenome);
+  return old;
+}
+
+bool Genome::ReplaceGene(std::size_t position, std::unique_ptr<Gene>&& gene) {
+  std::unique_ptr<Gene> old = ExchangeGene(position, std::move(gene));
+  const bool replaced = old != nullptr;
+  Retire(std::move(old));
+  return replaced;
+}
+
+void Genome::RemoveGene(std::size_t position) { Retire(TakeGene(position)); }
 
 void Genome::Clear() {
   preambleBytes.clear();
   tailBytes.clear();
-  m_uniqueIdIndexValid = false;
-  if (m_genes.empty()) return MarkChanged();
-  std::move(m_genes.begin(), m_genes.end(), std::back_inserter(m_retired));
-  m_genes.clear();
-  RecordChange(ChangeType::Removed, kWholeGenome);
+  for (auto& gene : ExchangeAllGenes({})) Retire(std::move(gene));
+}
+
+// The listeners of this change have been called, unless a batch is open.
+void Genome::Retire(std::unique_ptr<Gene> gene) {
+  if (gene && m_batchDepth > 0) m_retired.push_back(std::move(gene));
+}
+
+void Genome::ReorderGenes(const std::vector<std::size_t>& order) {
+  std::vector<bool> seen(m_genes.size());
+  for (const std::size_t position : order) {
+    if (position >= seen.size() || seen[position]) return;
+    seen[position] = true;
+  }
+  if (order.size() != m_genes.size()) return;
+  std::vector<std::unique_ptr<Gene>> reordered;
+  reordered.reserve(order.size());
+  for (const std::size_t position : order) reordered.push_back(std::move(m_genes[position]));
+  m_genes = std::move(reordered);
+  RecordChange(ChangeType::Moved, kWholeGenome);
 }
 
 bool Genome::MoveGenes(const std::vector<std::size_t>& positions, std::size_t target) {
@@ -155,7 +193,6 @@ void Genome::RecordChange(ChangeType type, std::uint64_t index, bool renumber) {
   m_renumberPending |= renumber;
   if (m_batchDepth < 1) {
     Renumber();
-    const auto retired = std::exchange(m_retired, {});
     CallListeners(type, index);
     return;
   }

@@ -125,6 +125,7 @@ class Genome {
   const Indexes& GetIndexes() const;
   void CheckSupported(const Gene& gene, const char* action) const;
   void Place(std::unique_ptr<Gene> gene, std::size_t position);
+  void Retire(std::unique_ptr<Gene> gene);
   void MarkChanged();
   void RecordChange(ChangeType type, std::uint64_t index, bool renumber = true);
   void Renumber() const;
@@ -133,7 +134,7 @@ class Genome {
   void CallListeners(ChangeType type, std::uint64_t index);
 
   std::vector<std::unique_ptr<Gene>> m_genes;
-  // Genes that were taken out live until the listeners know: views still compare their addresses.
+  // Genes that were removed in a batch live until the listeners know: views still compare their addresses.
   std::vector<std::unique_ptr<Gene>> m_retired;
   std::map<std::uint64_t, ChangeListener> m_listeners;
   std::uint64_t m_nextListenerNumber = 1;

@@ -155,7 +155,6 @@ TEST(GeneTexts, HalfLivesListWhatIsNoDefault) {
   EXPECT_THAT(RowTexts(left->GetFieldDifferences(*right), "Chemical "),
               testing::ElementsAre(none + ": All at default (255) = All at default (255)"));
 
-  left->genome = right->genome = nullptr;
   left->half_lives[0] = -0.1f;
   left->half_lives[7] = 200 / 255.0f;
   left->half_lives[9] = right->half_lives[9] = 100 / 255.0f;

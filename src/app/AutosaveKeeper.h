@@ -9,8 +9,8 @@
 
 class Genome;
 
-// Keeps a copy of one window's unsaved work on the disk. Everything is called from one thread; a thread of its
-// own writes, so that no edit waits for the disk.
+// Keeps a copy of one window's unsaved work on the disk. Everything is called from one thread; a thread of
+// its own writes, so that no edit waits for the disk.
 class AutosaveKeeper {
  public:
   // `report` hears after every copy whether it was written, on the writing thread.

@@ -17,8 +17,8 @@ class LoadJob {
  public:
   using Done = std::function<void(LoadRequest request, LoadedGenome result)>;
 
-  // `done` is called from the window's event loop; it may destroy the job. Nothing is called when the job ends
-  // with its window.
+  // `done` is called from the window's event loop; it may destroy the job. Nothing is called when the job
+  // ends with its window.
   LoadJob(wxWindow* window, LoadRequest request, Done done);
   ~LoadJob();
   LoadJob(const LoadJob&) = delete;

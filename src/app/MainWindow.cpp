@@ -1,45 +1,256 @@
 #include "app/MainWindow.h"
+
+#include <wx/app.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
-#include <wx/panel.h>
-#include "app/PallastroApp.h"
-#include "ui/settings/Commands.h"
-#include "ui/settings/KeyboardShortcutRegistry.h"
-#include "ui/settings/PreferencesDialog.h"
+#include <wx/msgdlg.h>
 
-MainWindow* MainWindow::Create(const wxString& path) {
-  auto* window = new MainWindow(path);
-  window->Show();
-  window->Raise();
-  return window;
+#include <algorithm>
+
+#include "app/MainMenu.h"
+#include "app/RecoveryPrompt.h"
+#include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+constexpr int kGenomeField = 0;
+constexpr int kMessageField = 1;
+
+wxString MakeAbsolute(const wxString& path) {
+  wxFileName file(path);
+  file.MakeAbsolute();
+  return path.empty() ? path : file.GetFullPath();
 }
 
-MainWindow::MainWindow(const wxString& path)
-    : wxFrame(nullptr, wxID_ANY, L"Orvane", wxDefaultPosition, wxSize(1200, 800)) {
-  wxGetApp().GetMainWindows().push_back(this);
-  if (!path.empty()) SetTitle(L"Orvane - " + wxFileName(path).GetName());
+wxString DescribeGame(const Genome& genome) {
+  const GameVersion* game = genome.GetGameVersion();
+  if (!game) return wxS("Unknown");
+  const wxString label = ToWx(game->GetDnaLabel());
+  if (!game->IsDna3()) return label;
+  return label + wxS(" (") + ToWx(GetTargetGameName(static_cast<int>(genome.GetTargetGame()))) + wxS(")");
+}
 
-  auto* bar = new wxMenuBar;
-  const auto append = [](wxMenu* menu, int id) {
-    menu->Append(id, FindCommand(id)->menuText, FindCommand(id)->help);
+}  // namespace
+
+MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
+  const GenomeSource source{FromWx(MakeAbsolute(path)), {}};
+  if (!path.empty() && !IsMultiGenomeContainer(source.path))
+    for (MainWindow* window : s_windows)
+      if (window->IsShowing(source)) {
+        window->Raise();
+        return window;
+      }
+
+  std::vector<LoadRequest> recovered;
+  if (path.empty() || s_windows.empty()) recovered = OfferRecovery();
+
+  MainWindow* result = nullptr;
+  const auto open = [&]() -> MainWindow& {
+    auto* window = new MainWindow;
+    window->Show();
+    result = window;
+    return *window;
   };
-  auto* file = new wxMenu;
-  append(file, CommandId::Exit);
-  bar->Append(file, L"&File");
-  auto* tools = new wxMenu;
-  append(tools, CommandId::Options);
-  bar->Append(tools, L"&Tools");
-  SetMenuBar(bar);
-  KeyboardShortcutRegistry::Get().RefreshMenuShortcuts(*this);
-  (new wxPanel(this))->SetFocus();  // keys go to the window that has the focus
+  for (LoadRequest& request : recovered) open().StartLoad(std::move(request));
+  if (!path.empty())
+    open().OpenFile(path, readOnlySource, wxString());
+  else if (recovered.empty())
+    open();
+  return result;
+}
 
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { Close(); }, CommandId::Exit);
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { ShowPreferencesDialog(this, *Preferences::Get()); },
-      CommandId::Options);
+MainWindow::MainWindow()
+    : wxFrame(nullptr, wxID_ANY, wxS("Orvane"), wxDefaultPosition, wxSize(1200, 800), wxDEFAULT_FRAME_STYLE,
+              wxS("frame")),
+      m_windowNumber(s_nextNumber++),
+      m_autosave(m_windowNumber,
+                 [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
+  s_windows.push_back(this);
+  CreateMainMenu(*this);
+
+  constexpr int kWidths[] = {235, -1, 180};
+  CreateStatusBar(3, wxSTB_SIZEGRIP | wxSTB_ELLIPSIZE_END | wxSTB_SHOW_TIPS | wxFULL_REPAINT_ON_RESIZE);
+  SetStatusWidths(3, kWidths);
+  SetStatusBarPane(-1);  // the help texts of menus are shown below
+  GetStatusBar()->Bind(wxEVT_LEFT_DOWN, &MainWindow::OnStatusBarClick, this);
+  Bind(wxEVT_MENU_HIGHLIGHT, &MainWindow::OnMenuHighlight, this);
+  Bind(wxEVT_MENU_CLOSE, [this](wxMenuEvent& event) {
+    event.Skip();
+    SetStatusText(m_statusText, kMessageField);
+  });
+
+  m_pages = new PageBook(this);
+  m_pages->ApplyPanelLayout(3);
+  UpdateTitle();
+  UpdateStatusBar();
+
+  Bind(wxEVT_MENU, &MainWindow::OnMenuCommand, this);
+  Bind(wxEVT_UPDATE_UI, &MainWindow::OnUpdateCommand, this);
+  Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnClose, this);
+  Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+    event.Skip();
+    if (event.GetActive()) RefreshGenesMenu();
+  });
 }
 
 MainWindow::~MainWindow() {
-  std::erase(wxGetApp().GetMainWindows(), this);
+  SetEvtHandlerEnabled(false);
+  m_load.reset();
+  // What the user didn't give up is offered at the next start.
+  if (m_document.IsModified() && !m_discardAgreed)
+    m_autosave.Release();
+  else
+    m_autosave.Discard();
+  LetGoOfGenome();
+  m_pages->Destroy();
+  std::erase(s_windows, this);
+  if (s_windows.empty()) wxTheApp->ExitMainLoop();
+}
+
+void MainWindow::OnClose(wxCloseEvent& event) {
+  if (event.CanVeto()) {
+    if (!ConfirmDiscardChanges(wxS("Save changes before closing?"))) {
+      event.Veto();
+      return;
+    }
+    m_discardAgreed = true;
+  } else if (m_autosaveQueued) {
+    PerformAutoSave();
+  }
+  Destroy();
+}
+
+// Title and status bar
+
+wxString MainWindow::GetGenomePath() const {
+  return ToWx(m_document.GetSource().path);
+}
+
+void MainWindow::UpdateTitle() {
+  wxString title = wxString::Format(wxS("Orvane - [%d]"), m_windowNumber);
+  const wxString path = GetGenomePath();
+  if (!path.empty()) {
+    title += wxS(" ") + wxFileName(path).GetName();
+    if (m_document.IsModified()) title += wxS("*");
+  }
+  if (title != GetTitle()) SetTitle(title);
+}
+
+void MainWindow::UpdateStatusBar() {
+  m_statusText.clear();
+  const Genome* genome = GetGenome();
+  if (!genome) {
+    SetStatusText(wxS("No genome loaded"), kGenomeField);
+    SetStatusText(wxString(), kMessageField);
+    return;
+  }
+  const wxString path = GetGenomePath();
+  const wxString name = path.empty() ? wxString(wxS("Untitled")) : wxFileName(path).GetName();
+  SetStatusText(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name), kGenomeField);
+
+  const int errors = genome->geneticErrors.totalCount;
+  if (!m_autosaveWorks)
+    m_statusText = wxS("The recovery copy of this genome could not be written. Save your work soon.");
+  else if (errors > 0)
+    m_statusText = wxString::Format(wxS("%d genetic error%s detected (click for details)"), errors,
+                                    errors == 1 ? wxS("") : wxS("s"));
+  SetStatusText(m_statusText, kMessageField);
+}
+
+void MainWindow::ShowStatus(const wxString& text) {
+  m_statusText = text;
+  SetStatusText(text, kMessageField);
+}
+
+void MainWindow::OnMenuHighlight(wxMenuEvent& event) {
+  event.Skip();
+  const wxMenuItem* item =
+      event.GetMenuId() == wxID_NONE ? nullptr : GetMenuBar()->FindItem(event.GetMenuId());
+  SetStatusText(item ? item->GetHelp() : m_statusText, kMessageField);
+}
+
+void MainWindow::OnStatusBarClick(wxMouseEvent& event) {
+  event.Skip();
+  wxRect message;
+  GetStatusBar()->GetFieldRect(kMessageField, message);
+  if (message.Contains(event.GetPosition())) ShowGeneticErrorsDialog(*this);
+}
+
+// What editors, pages and commands ask for
+
+void MainWindow::EndBatch() {
+  if (--m_batchDepth > 0 || !m_refreshPending) return;
+  m_refreshPending = false;
+  RequestRefresh();
+}
+
+void MainWindow::GenomeChanged() {
+  TriggerAutoSave();
+  RequestRefresh();
+}
+
+void MainWindow::GenesReordered() {
+  TriggerAutoSave();
+  RequestRefresh();
+}
+
+void MainWindow::RequestRefresh() {
+  if (m_batchDepth > 0) {
+    m_refreshPending = true;
+    return;
+  }
+  m_pages->RefreshPages();
+  UpdateTitle();
+  UpdateStatusBar();
+}
+
+void MainWindow::ReportError(const std::string& message) {
+  wxMessageBox(ToWx(message), wxS("Error"), wxOK | wxICON_ERROR, this);
+}
+
+void MainWindow::SelectGenes(const std::vector<std::size_t>&, Scroll) {}
+void MainWindow::GoToGene(std::size_t position) {
+  if (m_load) {
+    m_geneAfterLoad = position;
+    return;
+  }
+}
+void MainWindow::RefreshGenesMenu() {}
+
+void MainWindow::ShowGeneEditorPage() {
+  m_pages->ShowPage(PageId::GeneEditor);
+}
+
+PanelHost* MainWindow::OpenInNewWindow(const wxString& path, bool readOnlySource) {
+  return Create(path, readOnlySource);
+}
+
+std::vector<PanelHost*> MainWindow::GetOpenWindows() {
+  return {s_windows.begin(), s_windows.end()};
+}
+
+// Autosave
+
+void MainWindow::TriggerAutoSave() {
+  if (Genome* genome = GetGenome()) {
+    genome->modified = true;
+    if (!m_autosaveQueued) CallAfter([this] { PerformAutoSave(); });
+    m_autosaveQueued = true;
+  }
+  UpdateTitle();
+}
+
+void MainWindow::PerformAutoSave() {
+  m_autosaveQueued = false;
+  const Preferences* preferences = Preferences::Get();
+  if (m_document.IsModified() && (!preferences || preferences->autoRecoveryEnabled))
+    m_autosave.Save(*GetGenome(), m_document.GetSource());
+}
+
+void MainWindow::ShowAutosaveState(bool written) {
+  if (written == m_autosaveWorks) return;
+  m_autosaveWorks = written;
+  UpdateStatusBar();
 }

@@ -1,6 +1,8 @@
 #include "app/PageBook.h"
 
 #include <gtk/gtk.h>
+#include <wx/sizer.h>
+#include <wx/wupdlock.h>
 
 #include <algorithm>
 #include <vector>
@@ -15,16 +17,11 @@ constexpr struct {
   PageId id;
   const char* title;
   int firstGame;
-} kPages[] = {{PageId::Cover, "Cover", 1},
-              {PageId::Genotype, "Genotype", 1},
-              {PageId::Brain, "Brain", 3},
-              {PageId::GeneEditor, "Gene Editor", 1},
-              {PageId::OrganView, "Organ View", 2},
-              {PageId::Biochemistry, "Biochemistry", 1},
-              {PageId::Neurology, "Neurology", 1},
-              {PageId::Poses, "Poses", 1},
-              {PageId::Variables, "Variables", 3},
-              {PageId::Export, "Export", 1}};
+} kPages[] = {{PageId::Cover, "Cover", 1},          {PageId::Genotype, "Genotype", 1},
+              {PageId::Brain, "Brain", 3},          {PageId::GeneEditor, "Gene Editor", 1},
+              {PageId::OrganView, "Organ View", 2}, {PageId::Biochemistry, "Biochemistry", 1},
+              {PageId::Neurology, "Neurology", 1},  {PageId::Poses, "Poses", 1},
+              {PageId::Variables, "Variables", 3},  {PageId::Export, "Export", 1}};
 
 // The desktop gives a new window its size only after it is shown. Until then pages would be laid out one
 // pixel wide, and some controls never recover from that.
@@ -65,14 +62,14 @@ void PageBook::ApplyPanelLayout(int game) {
     if (found == m_panels.end()) continue;
     const int present = FindPage(found->second);
     const bool wanted = game >= page.firstGame;
-    if (wanted && present == wxNOT_FOUND)
+    if (wanted && present == wxNOT_FOUND) {
       InsertPage(static_cast<std::size_t>(position), found->second, ToWx(page.title));
-    else if (!wanted && present != wxNOT_FOUND)
+      found->second->Show();
+    } else if (!wanted && present != wxNOT_FOUND) {
       RemovePage(static_cast<std::size_t>(present));
-    if (wanted)
-      ++position;
-    else
       found->second->Hide();
+    }
+    if (wanted) ++position;
   }
   if (GetPageCount() > 0) ChangeSelection(static_cast<std::size_t>(std::max(0, FindPage(current))));
 }

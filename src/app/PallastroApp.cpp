@@ -92,7 +92,6 @@ bool PallastroApp::OnInit() {
 int PallastroApp::OnExit() {
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
-  m_mainWindows.clear();
   return wxApp::OnExit();
 }
 
@@ -174,8 +173,9 @@ void PallastroApp::ShowCrashReportPrompt() {
 }
 
 bool PallastroApp::EndSession(bool canVeto) {
-  for (MainWindow* window : std::vector<MainWindow*>(m_mainWindows)) {
-    if (std::ranges::find(m_mainWindows, window) == m_mainWindows.end()) continue;  // closed with another one
+  const std::vector<MainWindow*> windows = MainWindow::GetAll();
+  for (MainWindow* window : windows) {
+    if (std::ranges::count(MainWindow::GetAll(), window) == 0) continue;  // closed with another one
     wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
     close.SetEventObject(window);
     close.SetLoggingOff(true);

@@ -4,7 +4,6 @@
 #include <vector>
 #include "ui/settings/Preferences.h"
 
-class MainWindow;
 class wxCloseEvent;
 
 // The application object: start-up, shutdown, and what all main windows share.
@@ -23,10 +22,6 @@ class PallastroApp : public wxApp {
   void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
                        const wxChar* message) override;
 
-  // Open main windows in the order of their creation. They add and remove themselves.
-  std::vector<MainWindow*>& GetMainWindows() { return m_mainWindows; }
-  int TakeWindowNumber() { return m_nextWindowNumber++; }
-
   // Asks every main window to close because the session ends. False when one of them vetoed that.
   bool EndSession(bool canVeto);
 
@@ -37,10 +32,8 @@ class PallastroApp : public wxApp {
   void ShowCrashReportPrompt();
 
   static inline int s_startStatus = 1;
-  std::vector<MainWindow*> m_mainWindows;
   std::unique_ptr<Preferences> m_preferences;
   wxString m_fileToOpen;
-  int m_nextWindowNumber = 1;
 };
 
 wxDECLARE_APP(PallastroApp);

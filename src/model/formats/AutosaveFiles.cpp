@@ -105,7 +105,7 @@ void AddWorkIn(const std::string& folder, bool shared, std::vector<RecoverableWo
   }
 }
 
-bool HasFiles(const std::string& autosavePath) {
+bool AutosaveExists(const std::string& autosavePath) {
   std::error_code error;
   return fs::exists(autosavePath, error) || fs::exists(autosavePath + kMetaEnding, error);
 }
@@ -154,20 +154,24 @@ std::unique_ptr<AutosaveSlot> AutosaveSlot::TakeFree(const std::string& autosave
   for (int number = 1; number <= kAttempts; ++number) {
     const std::string path =
         number == 1 ? autosavePath : start + "_" + std::to_string(number) + std::string(kEnding);
-    if (HasFiles(path)) continue;
+    if (AutosaveExists(path)) continue;
     auto slot = TryTake(path);
-    if (slot && !HasFiles(path)) return slot;
+    if (slot && !slot->HasFiles()) return slot;
   }
   return nullptr;
 }
 
 AutosaveSlot::~AutosaveSlot() {
-  if (!HasFiles(m_path)) ::unlink(m_lockPath.c_str());
+  if (!HasFiles()) ::unlink(m_lockPath.c_str());
   ::close(m_lockFile);
 }
 
 bool AutosaveSlot::IsInRecoveryFolder() const {
   return fs::path(m_path).parent_path() == DataDirectoryManager::GetRecoveryDir();
+}
+
+bool AutosaveSlot::HasFiles() const {
+  return AutosaveExists(m_path);
 }
 
 bool AutosaveSlot::Write(const AutosaveContent& content) const {

@@ -28,8 +28,9 @@ wxString ChooseGenomeSaveFile(wxWindow* parent, const wxString& folder, const wx
   // asked about this name yet.
   file.SetFullName(file.GetFullName() + wxS(".gen"));
   if (file.FileExists() &&
-      wxMessageBox(wxString::Format(wxS("A file named \"%s\" already exists. Replace it?"), file.GetFullName()),
-                   wxS("Save Genome File"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) != wxYES)
+      wxMessageBox(
+          wxString::Format(wxS("A file named \"%s\" already exists. Replace it?"), file.GetFullName()),
+          wxS("Save Genome File"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) != wxYES)
     return {};
   return file.GetFullPath();
 }

@@ -2,19 +2,22 @@
 
 #include <wx/arrstr.h>
 
-wxString MakeCaseInsensitiveWildcard(const wxString& wildcard) {
-  wxArrayString parts = wxSplit(wildcard, '|', '\0');
-  for (std::size_t i = 1; i < parts.size(); i += 2) {
-    wxArrayString patterns;
-    for (const wxString& pattern : wxSplit(parts[i], ';', '\0')) {
-      if (pattern == wxS("*.*")) {
-        patterns.Add(wxS("*"));
-        continue;
-      }
-      patterns.Add(pattern);
-      if (pattern.Upper() != pattern) patterns.Add(pattern.Upper());
-    }
-    parts[i] = wxJoin(patterns, ';', '\0');
+namespace {
+
+wxString WidenPatterns(const wxString& patterns) {
+  wxArrayString widened;
+  for (const wxString& pattern : wxSplit(patterns, ';', '\0')) {
+    const bool everything = pattern == wxS("*.*");
+    widened.push_back(everything ? wxString(wxS("*")) : pattern);
+    if (!everything && pattern.Upper() != pattern) widened.push_back(pattern.Upper());
   }
+  return wxJoin(widened, ';', '\0');
+}
+
+}  // namespace
+
+wxString MakeCaseInsensitiveWildcard(const wxString& wildcard) {
+  wxArrayString parts = wxSplit(wildcard, '|', '\0');  // description, patterns, description, patterns...
+  for (std::size_t i = 1; i < parts.size(); i += 2) parts[i] = WidenPatterns(parts[i]);
   return wxJoin(parts, '|', '\0');
 }

@@ -134,6 +134,10 @@ std::vector<BrainLobeGene*> FindBrainLobesByTissue(const Genome* genome, int num
   return lobe ? std::vector{lobe} : std::vector<BrainLobeGene*>();
 }
 
+int GetVerbNeuron(int action) {
+  return action >= 0 && action < static_cast<int>(kVerbNeurons.size()) ? kVerbNeurons[action] : -1;
+}
+
 VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, int action) {
   const BrainLobeGene* lobe =
       genome && genome->GetGame() > 2 ? FindBrainLobeByTissue(genome, number, true) : nullptr;
@@ -142,8 +146,7 @@ VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, in
   }
   const int neurons = lobe->width * lobe->height;
   const auto ifBuilt = [neurons](int neuron) { return neuron >= 0 && neuron < neurons ? neuron : -1; };
-  const bool known = action >= 0 && action < static_cast<int>(kVerbNeurons.size());
-  return {known ? ifBuilt(kVerbNeurons[action]) : -1, ifBuilt(action), true};
+  return {ifBuilt(GetVerbNeuron(action)), ifBuilt(action), true};
 }
 
 std::vector<BrainLayoutEntry> BuildBrainLayout(const Genome* genome, const ExcludedGenes* excluded,

@@ -53,22 +53,23 @@ const std::vector<std::string>& GetLobeChoices(const Genome* genome) {
 
 std::vector<std::string> BuildNeuronChoices(const Genome* genome, int lobe, bool forInstinct,
                                             int* neuronCount) {
-  int count = -1;
+  int unwanted = 0;
+  int& count = neuronCount ? *neuronCount : unwanted;
+  count = 0;
+  if (!genome || lobe >= 255) {
+    return {};
+  }
   std::string key;
-  if (genome && genome->GetGame() < 3) {
-    const std::vector<LobeNeurons>& lobes = GetLobeNeurons(genome);
-    count = lobe >= 0 && lobe < static_cast<int>(lobes.size()) ? lobes[lobe].count : -1;
+  if (const std::vector<LobeNeurons>& lobes = GetLobeNeurons(genome);
+      lobe >= 0 && lobe < static_cast<int>(lobes.size())) {
+    count = lobes[lobe].count;
     key = std::to_string(lobe);
-  } else if (const BrainLobeGene* gene = FindBrainLobeByTissue(genome, lobe, forInstinct)) {
+  } else if (const BrainLobeGene* gene =
+                 genome->GetGame() > 2 ? FindBrainLobeByTissue(genome, lobe, forInstinct) : nullptr) {
     count = gene->width * gene->height;
     key = gene->lobe_id;
-  }
-  const bool none = !genome || lobe >= 255;
-  if (neuronCount) {
-    *neuronCount = none ? 0 : std::max(count, 0);
-  }
-  if (none || count < 0) {
-    return none ? std::vector<std::string>() : std::vector<std::string>{"<NOT USED>"};
+  } else {
+    return {"<NOT USED>"};
   }
 
   const NeuronNameMap names = NeuronNameRegistry::Instance().GetLobeNeuronNames(genome->GetGame(), key);

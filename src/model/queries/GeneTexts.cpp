@@ -180,6 +180,9 @@ std::string FormatGeneCell(const Gene* gene, std::size_t position, GeneColumn co
 }
 
 std::string GetGeneSortKey(const Gene* gene, std::size_t position, GeneColumn column) {
+  if (!gene) {
+    return {};
+  }
   switch (column) {
     case GeneColumn::Position:
       return PadNumber(position, 6);

@@ -35,14 +35,8 @@ std::string FormatNamedByte(const std::any& value, const Gene*) {
 }
 
 template <class Path>
-GeneFieldDescriptor& AddRule(FieldTable<G>& table, const std::string& key, const std::string& label,
-                             Path path) {
-  GeneFieldDescriptor& field = table.AddObject(key, label, "", OldRule, Control::Label, path);
-  field.readOnly = true;
-  field.equals = [path](const Gene* a, const Gene* b) {
-    return std::invoke(path, GeneAs<G>(a)) == std::invoke(path, GeneAs<G>(b));
-  };
-  return field;
+void AddRule(FieldTable<G>& table, const std::string& key, const std::string& label, Path path) {
+  table.AddObject(key, label, "", OldRule, Control::Label, path).readOnly = true;
 }
 
 void AddDendriteFields(FieldTable<G>& table, int type) {

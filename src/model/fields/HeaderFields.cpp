@@ -16,15 +16,17 @@ std::string FormatHeaderFlags(const std::any& value, const Gene*) {
   return FormatBitWords(kWords, value);
 }
 
-// Setting one of the sexes clears the other.
-GeneFieldDescriptor& AddSex(FieldTable<G>& table, const char* key, const char* label, const char* shortLabel,
-                            std::uint8_t bit, std::uint8_t otherBit) {
+// Switching one sex on switches the other off. A gene that has both keeps them until one is changed.
+void AddSex(FieldTable<G>& table, const char* key, const char* label, const char* shortLabel,
+            std::uint8_t bit) {
+  constexpr int kBoth = GeneFlags::MaleOnly | GeneFlags::FemaleOnly;
   const auto get = [bit](const G& gene) { return (gene.mutability & bit) != 0; };
-  const auto set = [bit, otherBit](G& gene, bool value) {
-    const int cleared = gene.mutability & ~(value ? bit | otherBit : bit);
-    gene.mutability = static_cast<std::uint8_t>(value ? cleared | bit : cleared);
+  const auto set = [bit, get](G& gene, bool value) {
+    if (get(gene) == value) return;
+    gene.mutability =
+        static_cast<std::uint8_t>(value ? (gene.mutability & ~kBoth) | bit : gene.mutability & ~bit);
   };
-  return table.AddComputed(key, label, shortLabel, kSwitch, Control::CheckBox, get, set);
+  table.AddComputed(key, label, shortLabel, kSwitch, Control::CheckBox, get, set);
 }
 
 std::string GetSexRestriction(const G& gene) {
@@ -39,7 +41,6 @@ std::string GetCarried(const G& gene) {
 }  // namespace
 
 void RegisterCommonHeaderFields(GeneFieldRegistry& registry, std::string_view typeName) {
-  registry.BeginGeneType(typeName);
   FieldTable<G> table(registry, typeName);
   table.Group("Header");
 
@@ -53,8 +54,8 @@ void RegisterCommonHeaderFields(GeneFieldRegistry& registry, std::string_view ty
   table.AddBit("is_duplicable", "Duplicable", "Dup", Control::CheckBox, &G::mutability, GeneFlags::Duplicable,
                kSwitch);
   table.AddBit("is_removable", "Cut", "Cut", Control::CheckBox, &G::mutability, GeneFlags::Cut, kSwitch);
-  AddSex(table, "is_male_only", "Male Only", "Male", GeneFlags::MaleOnly, GeneFlags::FemaleOnly);
-  AddSex(table, "is_female_only", "Female Only", "Female", GeneFlags::FemaleOnly, GeneFlags::MaleOnly);
+  AddSex(table, "is_male_only", "Male Only", "Male", GeneFlags::MaleOnly);
+  AddSex(table, "is_female_only", "Female Only", "Female", GeneFlags::FemaleOnly);
   table
       .AddBit("is_ignored", "Do not express", "No Expr", Control::CheckBox, &G::mutability,
               GeneFlags::DoNotExpress, kSwitch)

@@ -3,7 +3,8 @@
 #include <wx/notebook.h>
 
 BasePanel::BasePanel(wxWindow* parent)
-    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE, wxS("panel")) {}
+    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE,
+              wxS("panel")) {}
 
 BasePanel::~BasePanel() {
   if (m_genome && m_listenerId) m_genome->RemoveChangeListener(m_listenerId);

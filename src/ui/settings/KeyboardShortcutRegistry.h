@@ -1,31 +1,40 @@
 #pragma once
+#include <wx/frame.h>
 #include <wx/string.h>
+#include <wx/weakref.h>
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 #include "ui/settings/Commands.h"
 
 struct PreferenceOptions;
-class wxFrame;
 class wxKeyEvent;
 
-// A key with its modifiers; the modifiers are the toolkit's wxMOD_ and wxACCEL_ flags for Alt, Ctrl and
-// Shift.
+// A key with its modifiers: the toolkit's flags for Alt, Ctrl and Shift.
 struct ParsedShortcut {
   bool success = false;
   int modifiers = 0;
   int keyCode = 0;
 };
 
-// "Ctrl+Shift+N" and what people write for it.
+// Reads "Ctrl+Shift+N" and what else people write for it.
 ParsedShortcut ParseShortcut(const wxString& text);
-// The text of a key that was pressed, empty for one that has none (number pad, media keys).
+// The text of a pressed key, empty for one that has none (number pad, media keys). Other modifiers are
+// ignored.
 wxString FormatShortcut(int modifiers, int keyCode);
 
-// The shortcuts of all commands: their defaults and what the user changed. GUI thread only.
+// A command's shortcut under given preferences; empty for none.
+wxString GetShortcut(const PreferenceOptions& preferences, const ProgramCommand& command);
+void SetShortcut(PreferenceOptions& preferences, const ProgramCommand& command, const wxString& shortcut);
+
+// The shortcuts that are in force. GUI thread only.
 class KeyboardShortcutRegistry {
  public:
   static KeyboardShortcutRegistry& Get();
+
+  // Also renews the menus of the windows below.
+  void LoadFromPreferences(const PreferenceOptions& preferences);
 
   // The command's shortcut now; empty for none.
   wxString GetShortcut(std::string_view identifier) const;
@@ -34,15 +43,11 @@ class KeyboardShortcutRegistry {
   // Whether a key-down event is the command's shortcut.
   bool Matches(std::string_view identifier, const wxKeyEvent& event) const;
 
-  void LoadFromPreferences(const PreferenceOptions& preferences);
-
-  // Labels, help texts and accelerators of one main window. Call it when the menu bar is built, and for every
-  // open main window after shortcuts changed.
-  void RefreshMenuShortcuts(wxFrame& window) const;
+  // Gives a main window's menu items their labels, help texts and shortcuts, now and whenever these change.
+  void RefreshMenuShortcuts(wxFrame& window);
 
  private:
-  std::map<std::string, wxString, std::less<>> m_overrides;  // an empty text: no shortcut
+  KeyboardShortcutRegistry();
+  std::map<std::string_view, wxString> m_shortcuts;
+  std::vector<wxWeakRef<wxFrame>> m_windows;
 };
-
-// How keyBindings of the preferences store a command whose shortcut the user took away.
-inline constexpr const wchar_t* kNoShortcut = L"None";

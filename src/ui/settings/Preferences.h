@@ -68,6 +68,9 @@ struct PreferenceOptions {
   void ResetGeneColors();
   // Invalid for a name that has no colour. The case of the name matters.
   wxColour GetGeneColor(std::string_view displayName) const;
+
+  // Hands ModelSettings what texts and captions depend on.
+  void ApplyToModel() const;
 };
 
 // Place and state of the gene library window.
@@ -115,7 +118,7 @@ class Preferences : public PreferenceOptions {
   wxString lastOpenFolder;  // these two are never saved
   wxString lastSaveFolder;
   std::vector<wxString> recentFiles;
-  int windowX = -1;
+  int windowX = -1;  // of the first window
   int windowY = -1;
   int windowWidth = 516;
   int windowHeight = 461;

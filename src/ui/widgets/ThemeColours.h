@@ -5,8 +5,10 @@
 wxColour AdjustColourForTheme(const wxColour& colour);
 // Text that stands for something to click.
 wxColour GetThemeLinkColour();
+// Text that explains, less important than the rest.
+wxColour GetNoteColour();
 
-// The program's own choice of appearance: 1 light, 2 dark, anything else as the desktop has it.
-enum class AppearanceResult { Ok, Failure, CannotChange };
-AppearanceResult SetApplicationTheme(int theme);
+// The program's own choice of appearance: 1 light, 2 dark, anything else as the desktop has it. False when
+// the desktop doesn't leave the choice. Open windows get a wxSysColourChangedEvent.
+bool SetApplicationTheme(int theme);
 int GetApplicationTheme();

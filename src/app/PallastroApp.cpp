@@ -1,0 +1,205 @@
+#include "app/PallastroApp.h"
+#include <glib-unix.h>
+#include <gtk/gtk.h>
+#include <wx/cmdline.h>
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/msgout.h>
+#include <wx/utils.h>
+#include <algorithm>
+#include <array>
+#include <csignal>
+#include <cstdio>
+#include "app/MainWindow.h"
+#include "model/core/ModelSettings.h"
+#include "ui/settings/KeyboardShortcutRegistry.h"
+#include "ui/widgets/Icons.h"
+#include "ui/widgets/ThemeColours.h"
+#include "ui/widgets/ToWx.h"
+#include "utils/CrashReporter.h"
+#include "utils/DataDirectoryManager.h"
+#include "utils/ProductInfo.h"
+
+namespace {
+
+constexpr std::array kGenomeExtensions = {L"gen", L"creature", L"agents", L"exp", L"exp2", L"egg"};
+
+// Warnings of start-up go to the error output: a message box before the first window would only be in the
+// way.
+class LogToErrorOutput {
+ public:
+  LogToErrorOutput() : m_previous(wxLog::SetActiveTarget(&m_log)) {}
+  ~LogToErrorOutput() { wxLog::SetActiveTarget(m_previous); }
+
+ private:
+  wxLogStderr m_log;
+  wxLog* m_previous;
+};
+
+// Empty when the file can be opened.
+wxString ReasonToRejectFile(const wxFileName& file) {
+  if (!file.FileExists()) return L"there is no such file";
+  const wxString extension = file.GetExt().Lower();
+  const bool known =
+      std::ranges::any_of(kGenomeExtensions, [&](const wchar_t* row) { return extension == row; });
+  return known ? L"" : L"it is no genome file (.gen, .creature, .agents, .exp, .exp2 or .egg)";
+}
+
+void SetWindowIcons() {
+  const wxIconBundle icons = LoadApplicationIcons();
+  GList* list = nullptr;
+  for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
+    list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
+  gtk_window_set_default_icon_list(list);  // of every window of the process
+  g_list_free(list);
+}
+
+// The system asks the program to end. Nobody may be there to answer a question.
+gboolean OnEndSignal(gpointer) {
+  wxGetApp().EndSession(false);
+  wxGetApp().ExitMainLoop();
+  return G_SOURCE_CONTINUE;
+}
+
+}  // namespace
+
+bool PallastroApp::OnInit() {
+  CrashReporter::Install();
+  SetAppName(L"Orvane");
+  SetAppDisplayName(L"Orvane");
+  SetVendorName(L"Orvane");
+  if (!wxApp::OnInit()) return false;
+
+  for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
+  wxInitAllImageHandlers();
+  SetWindowIcons();
+  {
+    const LogToErrorOutput log;
+    DataDirectoryManager::MigrateLegacyDirectory();
+    const std::string crashReports = DataDirectoryManager::GetCrashReportDir();
+    CreatePrivateFolder(crashReports);
+    CrashReporter::SetFolder(crashReports);
+    LoadPreferences();
+    CleanUpDataFiles();
+  }
+  MainWindow::Create(m_fileToOpen);
+  CallAfter(&PallastroApp::ShowPreferencesProblem);
+  CallAfter(&PallastroApp::ShowCrashReportPrompt);
+  return true;
+}
+
+int PallastroApp::OnExit() {
+  if (m_preferences) m_preferences->Save();
+  m_preferences.reset();
+  m_mainWindows.clear();
+  return wxApp::OnExit();
+}
+
+void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
+  static const wxCmdLineEntryDesc kDescription[] = {
+      {wxCMD_LINE_SWITCH, "h", "help", "Show this help message", wxCMD_LINE_VAL_NONE, 0},
+      {wxCMD_LINE_PARAM, nullptr, nullptr, "genome file (.gen)", wxCMD_LINE_VAL_STRING,
+       wxCMD_LINE_PARAM_OPTIONAL},
+      wxCMD_LINE_DESC_END,
+  };
+  parser.SetDesc(kDescription);
+  parser.SetSwitchChars(L"-");
+}
+
+bool PallastroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
+  if (parser.Found(L"help")) {
+    std::fputs(FromWx(parser.GetUsageString()).c_str(), stdout);
+    s_startStatus = 0;
+    return false;
+  }
+  if (parser.GetParamCount() == 0) return true;
+  wxFileName file(parser.GetParam(0));
+  const wxString reason = ReasonToRejectFile(file);
+  if (!reason.empty()) {
+    const wxString message =
+        wxString::Format(L"Orvane: cannot open \"%s\": %s\n", parser.GetParam(0), reason);
+    std::fputs(FromWx(message).c_str(), stderr);
+    return false;
+  }
+  file.MakeAbsolute();
+  m_fileToOpen = file.GetFullPath();
+  return true;
+}
+
+void PallastroApp::LoadPreferences() {
+  m_preferences = std::make_unique<Preferences>(DataDirectoryManager::GetPreferencesPath());
+  Preferences::SetCurrent(m_preferences.get());
+  m_preferences->ImportLegacySettings();
+  m_preferences->Load();
+  m_preferences->ApplyToModel();
+  ModelSettings::Get().findGameDataFile = [](int game, std::string_view fileName) {
+    return DataDirectoryManager::Instance().FindGameDataFile(game, fileName);
+  };
+  KeyboardShortcutRegistry::Get().LoadFromPreferences(*m_preferences);
+  SetApplicationTheme(m_preferences->theme);
+}
+
+void PallastroApp::CleanUpDataFiles() {
+  DataDirectoryManager& folders = DataDirectoryManager::Instance();
+  folders.MigrateLegacyDataFiles();
+  for (const std::string& file : folders.CleanupShippedFiles()) {
+    wxLogWarning(L"Could not remove stale data file: %s", ToWx(file));
+  }
+}
+
+void PallastroApp::ShowPreferencesProblem() {
+  if (m_preferences->GetProblem().empty()) return;
+  wxMessageBox(m_preferences->GetProblem(), L"Preferences", wxOK | wxICON_WARNING, GetTopWindow());
+}
+
+void PallastroApp::ShowCrashReportPrompt() {
+  constexpr const wchar_t* kLastShown = L"/CrashReports/LastShown";
+  const wxString folder = ToWx(DataDirectoryManager::GetCrashReportDir());
+  const wxString newest = ToWx(CrashReporter::FindNewestReport(FromWx(folder)));
+  wxConfigBase& config = m_preferences->GetConfig();
+  if (newest.empty() || newest <= config.Read(kLastShown, wxString())) return;
+  config.Write(kLastShown, newest);
+  config.Flush();
+
+  wxMessageDialog dialog(
+      GetTopWindow(),
+      wxString::Format(L"%s quit unexpectedly the last time it ran. It saved a crash report "
+                       L"to:\n\n%s\n\nPlease send the report to %s and describe what you were "
+                       L"doing when it crashed.",
+                       ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
+      L"Crash Report", wxYES_NO | wxICON_WARNING);
+  dialog.SetYesNoLabels(L"Open Folder", L"Close");
+  if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
+}
+
+bool PallastroApp::EndSession(bool canVeto) {
+  for (MainWindow* window : std::vector<MainWindow*>(m_mainWindows)) {
+    if (std::ranges::find(m_mainWindows, window) == m_mainWindows.end()) continue;  // closed with another one
+    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
+    close.SetEventObject(window);
+    close.SetLoggingOff(true);
+    close.SetCanVeto(canVeto);
+    window->ProcessWindowEvent(close);
+    if (canVeto && close.GetVeto()) return false;
+  }
+  return true;
+}
+
+bool PallastroApp::OnExceptionInMainLoop() {
+  wxString reason;
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    reason = ToWx(error.what());
+  } catch (...) {
+    reason = L"unknown error";
+  }
+  wxMessageBox(L"The last action failed: " + reason, L"Error", wxOK | wxICON_ERROR, GetTopWindow());
+  return true;
+}
+
+void PallastroApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function,
+                                   const wxChar* condition, const wxChar* message) {
+  std::fprintf(stderr, "%ls:%d: %ls: %ls %ls\n", file, line, function, condition, message ? message : L"");
+}

@@ -1,0 +1,71 @@
+#include <wx/button.h>
+#include <wx/filename.h>
+#include <wx/statbox.h>
+#include <wx/statline.h>
+#include <wx/utils.h>
+#include <array>
+#include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/ToWx.h"
+#include "utils/DataDirectoryManager.h"
+
+namespace {
+
+enum class FolderOwner { Program, User };
+
+void OpenFolder(const wxString& folder, FolderOwner owner) {
+  if (owner == FolderOwner::Program) CreatePrivateFolder(FromWx(folder));
+  if (!wxFileName(folder).IsAbsolute() || !wxFileName::DirExists(folder)) return;
+  const std::array<const wchar_t*, 3> command = {L"xdg-open", folder.wc_str(), nullptr};
+  wxExecute(command.data(), wxEXEC_ASYNC);
+}
+
+void AddPathRow(wxWindow* parent, wxSizer* sizer, const wchar_t* label, const wxString& folder,
+                FolderOwner owner) {
+  sizer->Add(CreateBoldText(parent, label), wxSizerFlags().Border(wxLEFT | wxTOP, parent->FromDIP(6)));
+
+  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  wxStaticText* path = CreatePathText(parent);
+  ShowFolder(path, folder);
+  row->Add(path, wxSizerFlags(1).CentreVertical());
+  auto* open = new wxButton(parent, wxID_ANY, L"Open");
+  open->SetToolTip(L"Open this directory in your file explorer");
+  open->Enable(!folder.empty());
+  open->Bind(wxEVT_BUTTON, [folder, owner](wxCommandEvent&) { OpenFolder(folder, owner); });
+  row->Add(open, wxSizerFlags().Border(wxLEFT, parent->FromDIP(8)));
+  sizer->Add(row, wxSizerFlags().Expand().Border(wxALL, parent->FromDIP(6)));
+  sizer->Add(new wxStaticLine(parent), wxSizerFlags().Expand());
+}
+
+}  // namespace
+
+void CreatePathsTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
+  wxScrolledWindow* page = AddPage(book, L"Paths");
+  AddNote(page, page->GetSizer(),
+          L"These paths show where Orvane stores configuration, data files, and temporary files.", 500,
+          NoteColour::Normal);
+  auto* group = new wxStaticBoxSizer(wxVERTICAL, page, L"Application Paths");
+  const struct {
+    const wchar_t* label;
+    wxString folder;
+    FolderOwner owner;
+  } rows[] = {
+      {L"Configuration Directory", ToWx(DataDirectoryManager::GetConfigDir()), FolderOwner::Program},
+      {L"User Data Directory", ToWx(DataDirectoryManager::Instance().GetUserDataFileDir()),
+       FolderOwner::Program},
+      {L"Auto-Recovery Directory", ToWx(DataDirectoryManager::GetRecoveryDir()), FolderOwner::Program},
+      {L"Crash Reports Directory", ToWx(DataDirectoryManager::GetCrashReportDir()), FolderOwner::Program},
+      {L"C1 Genetics Directory", edit.options.geneticsFolders[0], FolderOwner::User},
+      {L"C2 Genetics Directory", edit.options.geneticsFolders[1], FolderOwner::User},
+      {L"C3/DS Genetics Directory", edit.options.geneticsFolders[2], FolderOwner::User},
+  };
+  for (const auto& row : rows) AddPathRow(group->GetStaticBox(), group, row.label, row.folder, row.owner);
+  page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
+  AddNote(
+      page, page->GetSizer(),
+      L"Configuration Directory: Stores application settings and preferences.\n"
+      L"User Data Directory: Stores caption files (.gno) and other user-specific data files.\n"
+      L"Auto-Recovery Directory: Stores autosave files for crash recovery.\n"
+      L"Crash Reports Directory: Stores the report written during a crash.\n"
+      L"C1/C2/C3/DS Genetics Directories: Default locations for opening and saving genome files per game.",
+      500, NoteColour::Grey);
+}

@@ -1,0 +1,459 @@
+#include "ui/settings/Preferences.h"
+#include <wx/fileconf.h>
+#include <wx/log.h>
+#include <wx/mstream.h>
+#include <wx/tokenzr.h>
+#include <algorithm>
+#include <filesystem>
+#include <limits>
+#include "model/core/ModelSettings.h"
+#include "ui/widgets/ToWx.h"
+#include "utils/DataDirectoryManager.h"
+#include "utils/SafeFile.h"
+
+namespace {
+
+constexpr std::size_t kMaximumRecentFiles = 64;
+constexpr std::uint64_t kMaximumFileLength = 16 * 1024 * 1024;
+Preferences* g_current = nullptr;
+
+struct GeneColor {
+  const char* name;
+  unsigned rgb;
+};
+constexpr GeneColor kGeneColors[] = {
+    {"Brain Lobe", 0x46B4C8},
+    {"Neuro Emitter", 0x82AFDC},
+    {"Brain Organ", 0xA5C8EB},
+    {"Brain Tract", 0xC8E1F5},
+    {"Reaction", 0x5FBEB4},
+    {"Emitter", 0x78CDC3},
+    {"Initial Concentration", 0x96DCD2},
+    {"Receptor", 0xB9EBE1},
+    {"Half Lives", 0xC8E196},
+    {"Instinct", 0xF0CD6E},
+    {"Gait", 0xF5DC91},
+    {"Genus", 0xFAEBB4},
+    {"Stimulus", 0xFDF5D7},
+    {"Facial Expression", 0xB487C8},
+    {"Pose", 0xC8A5DC},
+    {"Appearance", 0xDCC3EB},
+    {"Pigment Bleed", 0xEBDCF5},
+    {"Pigment", 0xF5EBFA},
+    {"Organ", 0xDCCDB9},
+};
+
+// A setting with a fixed key: a switch or a number.
+struct OptionKey {
+  const wchar_t* key;
+  bool PreferenceOptions::*flag;
+  int PreferenceOptions::*number;
+
+  constexpr OptionKey(const wchar_t* name, bool PreferenceOptions::*member)
+      : key(name), flag(member), number() {}
+  constexpr OptionKey(const wchar_t* name, int PreferenceOptions::*member)
+      : key(name), flag(), number(member) {}
+};
+constexpr OptionKey kOptions[] = {
+    {L"UI/AlternatingRowBackgrounds", &PreferenceOptions::alternatingRowBackgrounds},
+    {L"UI/DisplayGeneBadge", &PreferenceOptions::displayGeneBadge},
+    {L"UI/ShowMutationReportAfterLoad", &PreferenceOptions::showMutationReportAfterLoad},
+    {L"UI/SidebarStartupMode", &PreferenceOptions::sidebarStartupMode},
+    {L"UI/PasteDuplicateAction", &PreferenceOptions::pasteDuplicateAction},
+    {L"UI/PasteNonDuplicateAction", &PreferenceOptions::pasteNonDuplicateAction},
+    {L"UI/NewGeneInsertionMode", &PreferenceOptions::newGeneInsertionMode},
+    {L"UI/GeneCompareOpenMode", &PreferenceOptions::geneCompareOpenMode},
+    {L"UI/RelativeDragDrop", &PreferenceOptions::relativeDragDrop},
+    {L"UI/DeleteQuietly", &PreferenceOptions::deleteQuietly},
+    {L"UI/UseDefaultCaptionFilesOnly", &PreferenceOptions::useDefaultCaptionFilesOnly},
+    {L"UI/UseDefaultCaptionsAsFallback", &PreferenceOptions::useDefaultCaptionsAsFallback},
+    {L"UI/DisplayBytesInsteadOfFloats", &PreferenceOptions::displayBytesInsteadOfFloats},
+    {L"UI/ShowGeneValueTooltips", &PreferenceOptions::showGeneValueTooltips},
+    {L"UI/PreserveCaptionsOnReplace", &PreferenceOptions::preserveCaptionsOnReplace},
+    {L"UI/AutoUpdatePastedGeneIDs", &PreferenceOptions::autoUpdatePastedGeneIDs},
+    {L"UI/Theme", &PreferenceOptions::theme},
+    {L"Advanced/ComboBoxImplementation", &PreferenceOptions::comboBoxImplementation},
+    {L"EngineConnection/PortConfigMode", &PreferenceOptions::portConfigMode},
+    {L"EngineConnection/CustomPortNumber", &PreferenceOptions::customPortNumber},
+    {L"AutoRecovery/Enabled", &PreferenceOptions::autoRecoveryEnabled},
+    {L"UI/GeneColoringEnabled", &PreferenceOptions::geneColoringEnabled},
+};
+
+struct WindowKey {
+  const wchar_t* key;
+  int Preferences::*number;
+  int defaultValue;
+};
+constexpr WindowKey kWindowKeys[] = {
+    {L"WindowX", &Preferences::windowX, -1},
+    {L"WindowY", &Preferences::windowY, -1},
+    {L"WindowWidth", &Preferences::windowWidth, 516},
+    {L"WindowHeight", &Preferences::windowHeight, 461},
+};
+
+// The toolkit's way of reading numbers stops the program at one that is too large, and takes any number for a
+// switch.
+int ReadNumber(const wxConfigBase& config, const wxString& key, int defaultValue) {
+  long value = 0;
+  if (!config.Read(key, &value) || value != static_cast<int>(value)) return defaultValue;
+  return static_cast<int>(value);
+}
+
+bool ReadFlag(const wxConfigBase& config, const wxString& key, bool defaultValue) {
+  const int value = ReadNumber(config, key, defaultValue);
+  return value == 0 || value == 1 ? value == 1 : defaultValue;
+}
+
+wxString ReadText(const wxConfigBase& config, const wxString& key) {
+  return config.Read(key, wxString());
+}
+
+// A settings file that is only written when it is told to, and then whole or not at all.
+class SettingsFile : public wxFileConfig {
+ public:
+  SettingsFile(std::string path, const Bytes& bytes)
+      : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
+    m_written = bytes;
+  }
+
+  bool Flush(bool = false) override {
+    wxMemoryOutputStream stream;
+    if (!Save(stream, wxConvUTF8)) return false;
+    Bytes bytes(stream.GetSize());
+    stream.CopyTo(bytes.data(), bytes.size());
+    if (bytes == m_written) return true;
+    std::string error;
+    if (!WriteFileAtomically(m_path, bytes, error)) {
+      if (!std::exchange(m_failed, true)) wxLogError(L"%s", ToWx(error));
+      return false;
+    }
+    m_written = std::move(bytes);
+    m_failed = false;
+    return true;
+  }
+
+ private:
+  SettingsFile(std::string path, wxMemoryInputStream&& stream)
+      : wxFileConfig(stream), m_path(std::move(path)) {
+    SetExpandEnvVars(false);
+  }
+
+  std::string m_path;
+  Bytes m_written;
+  bool m_failed = false;  // one message for a disk that stays full
+};
+
+bool HasByteOrderMark16(const Bytes& bytes) {
+  return bytes.size() >= 2 &&
+         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
+}
+
+// A text file never holds zeros; one that does was cut off by a dying machine.
+bool IsText(const Bytes& bytes) {
+  return HasByteOrderMark16(bytes) || std::find(bytes.begin(), bytes.end(), 0) == bytes.end();
+}
+
+// Reads and writes the nine values of a header under a prefix.
+struct HeaderKey {
+  const wchar_t* key;
+  unsigned char DefaultGeneHeader::*number;
+  bool DefaultGeneHeader::*flag;
+};
+constexpr HeaderKey kHeaderKeys[] = {
+    {L"SwitchOn", &DefaultGeneHeader::switchOn, nullptr},
+    {L"Duplicable", nullptr, &DefaultGeneHeader::duplicable},
+    {L"Mutable", nullptr, &DefaultGeneHeader::mutableGene},
+    {L"Removable", nullptr, &DefaultGeneHeader::removable},
+    {L"MutabilityWeighting", &DefaultGeneHeader::mutabilityWeighting, nullptr},
+    {L"Sex", &DefaultGeneHeader::sex, nullptr},
+    {L"Ignore", nullptr, &DefaultGeneHeader::carry},
+    {L"Variant", &DefaultGeneHeader::variant, nullptr},
+};
+
+DefaultGeneHeader ReadHeader(const wxConfigBase& config, const wxString& prefix) {
+  DefaultGeneHeader header;
+  for (const HeaderKey& row : kHeaderKeys) {
+    const wxString key = prefix + row.key;
+    if (row.flag) {
+      header.*row.flag = ReadFlag(config, key, header.*row.flag);
+    } else {
+      header.*row.number = static_cast<unsigned char>(ReadNumber(config, key, header.*row.number));
+    }
+  }
+  return header;
+}
+
+void WriteHeader(wxConfigBase& config, const wxString& prefix, const DefaultGeneHeader& header) {
+  for (const HeaderKey& row : kHeaderKeys) {
+    const wxString key = prefix + row.key;
+    config.Write(key, static_cast<long>(row.flag ? header.*row.flag : header.*row.number));
+  }
+}
+
+wxString TypePrefix(const wxString& type) {
+  return L"GeneHeaders/Types/" + type + L"/";
+}
+wxString GeneColorKey(const std::string& name) {
+  return L"UI/GeneColors/" + ToWx(name);
+}
+wxString RecentFileKey(std::size_t number) {
+  return wxString::Format(L"RecentFile%zu", number);
+}
+wxString ScriptPrefix(std::size_t number) {
+  return wxString::Format(L"AutoScripts/Script%zu/", number);
+}
+wxString ColumnKey(const wxString& view, const wxString& column) {
+  return L"GeneCompare/" + view + L"Columns/" + column;
+}
+
+// The numbers of the script groups that a file holds, ascending. The file's own count may be anything.
+std::vector<std::size_t> ListScripts(wxConfigBase& config) {
+  std::vector<std::size_t> numbers;
+  const unsigned long count =
+      static_cast<unsigned long>(std::max(0, ReadNumber(config, L"AutoScripts/Count", 0)));
+  const wxConfigPathChanger path(&config, L"/AutoScripts/");
+  wxString group;
+  long cookie = 0;
+  for (bool more = config.GetFirstGroup(group, cookie); more; more = config.GetNextGroup(group, cookie)) {
+    wxString digits;
+    unsigned long number = 0;
+    if (group.StartsWith(L"Script", &digits) && digits.ToULong(&number) && number < count)
+      numbers.push_back(number);
+  }
+  std::ranges::sort(numbers);
+  return numbers;
+}
+
+struct LibraryKey {
+  const wchar_t* key;
+  int GeneLibraryWindowState::*number;
+  bool GeneLibraryWindowState::*flag;
+};
+constexpr LibraryKey kLibraryKeys[] = {
+    {L"/GeneLibrary/WindowX", &GeneLibraryWindowState::x, nullptr},
+    {L"/GeneLibrary/WindowY", &GeneLibraryWindowState::y, nullptr},
+    {L"/GeneLibrary/WindowWidth", &GeneLibraryWindowState::width, nullptr},
+    {L"/GeneLibrary/WindowHeight", &GeneLibraryWindowState::height, nullptr},
+    {L"/GeneLibrary/AlwaysOnTop", nullptr, &GeneLibraryWindowState::alwaysOnTop},
+    {L"/GeneLibrary/VersionTab", &GeneLibraryWindowState::versionTab, nullptr},
+};
+
+// True when the older file held the window's settings.
+bool ImportGeneLibrary(const std::string& path, wxConfigBase& target) {
+  Bytes bytes;
+  if (!ReadWholeFileBytes(path, bytes, kMaximumFileLength) || !IsText(bytes)) return false;
+  SettingsFile source(path, bytes);
+  if (!source.HasGroup(L"/GeneLibrary")) return false;
+  if (WriteGeneLibraryWindowState(target, ReadGeneLibraryWindowState(source)) &&
+      source.DeleteGroup(L"/GeneLibrary")) {
+    if (source.GetNumberOfEntries() || source.GetNumberOfGroups()) {
+      source.Flush();
+    } else {
+      std::error_code error;
+      std::filesystem::remove(path, error);
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+void PreferenceOptions::ResetGeneColors() {
+  for (const GeneColor& color : kGeneColors) {
+    const auto channel = [&](int shift) { return static_cast<unsigned char>(color.rgb >> shift); };
+    geneColors[color.name] = wxColour(channel(16), channel(8), channel(0));
+  }
+}
+
+wxColour PreferenceOptions::GetGeneColor(std::string_view displayName) const {
+  const auto found = geneColors.find(displayName);
+  return found == geneColors.end() ? wxColour() : found->second;
+}
+
+void PreferenceOptions::ApplyToModel() const {
+  ModelSettings& settings = ModelSettings::Get();
+  settings.bytesInsteadOfFloats = displayBytesInsteadOfFloats;
+  settings.defaultCaptionsOnly = useDefaultCaptionFilesOnly;
+  settings.defaultCaptionsAsFallback = useDefaultCaptionsAsFallback;
+}
+
+GeneLibraryWindowState ReadGeneLibraryWindowState(const wxConfigBase& config) {
+  GeneLibraryWindowState state;
+  for (const LibraryKey& row : kLibraryKeys) {
+    if (row.flag) {
+      state.*row.flag = ReadFlag(config, row.key, state.*row.flag);
+    } else {
+      state.*row.number = ReadNumber(config, row.key, state.*row.number);
+    }
+  }
+  return state;
+}
+
+bool WriteGeneLibraryWindowState(wxConfigBase& config, const GeneLibraryWindowState& state) {
+  for (const LibraryKey& row : kLibraryKeys) {
+    if (!config.Write(row.key, static_cast<long>(row.flag ? state.*row.flag : state.*row.number)))
+      return false;
+  }
+  return config.Flush();
+}
+
+Preferences* Preferences::Get() {
+  return g_current;
+}
+void Preferences::SetCurrent(Preferences* preferences) {
+  g_current = preferences;
+}
+
+Preferences::Preferences(const std::string& path) {
+  CreatePrivateFolder(std::filesystem::path(path).parent_path().string());
+  Bytes bytes;
+  const ReadResult result = ReadWholeFileBytes(path, bytes, kMaximumFileLength);
+  if (result.stage != ReadStage::Missing && (!result || !IsText(bytes))) {
+    const std::string aside = path + ".unreadable";
+    std::error_code error;
+    std::filesystem::rename(path, aside, error);
+    m_problem = wxString::Format(L"Orvane could not read its settings and uses the default ones.\n\n%s\n%s",
+                                 error ? L"The unreadable file is:" : L"The unreadable file was kept as:",
+                                 ToWx(error ? path : aside));
+    bytes.clear();
+  }
+  m_config = std::make_unique<SettingsFile>(path, bytes);
+}
+
+Preferences::~Preferences() {
+  if (g_current == this) g_current = nullptr;
+}
+
+void Preferences::ImportLegacySettings() {
+  if (m_config->HasGroup(L"/GeneLibrary")) return;
+  const std::filesystem::path base =
+      std::filesystem::path(DataDirectoryManager::GetConfigDir()).parent_path();
+  ImportGeneLibrary((base / "Orvane.conf").string(), *m_config) ||
+      ImportGeneLibrary(DataDirectoryManager::GetLegacyDir(), *m_config);
+}
+
+void Preferences::Load() {
+  static_cast<PreferenceOptions&>(*this) = PreferenceOptions();
+  lastOpenFolder.clear();
+  lastSaveFolder.clear();
+
+  for (std::size_t i = 0; i < geneticsFolders.size(); ++i) {
+    geneticsFolders[i] = ReadText(*m_config, wxString::Format(L"GeneticsDrawer/C%zu", i + 1));
+  }
+  if (std::ranges::all_of(geneticsFolders, &wxString::empty)) {
+    geneticsFolders[2] = ReadText(*m_config, L"GeneticsDrawer");  // of releases that knew one folder
+  }
+
+  recentFiles.clear();
+  for (std::size_t i = 1; i <= kMaximumRecentFiles; ++i) {
+    if (const wxString path = ReadText(*m_config, RecentFileKey(i)); !path.empty())
+      recentFiles.push_back(path);
+  }
+  for (const WindowKey& row : kWindowKeys)
+    this->*row.number = ReadNumber(*m_config, row.key, row.defaultValue);
+  addHeadstone = ReadFlag(*m_config, L"Export/AddHeadstone", false);
+
+  autoScripts.clear();
+  for (const std::size_t number : ListScripts(*m_config)) {
+    const wxString prefix = ScriptPrefix(number);
+    if (!m_config->HasEntry(prefix + L"Name") || !m_config->HasEntry(prefix + L"Script")) continue;
+    autoScripts.push_back(
+        {ReadText(*m_config, prefix + L"Name"), ReadText(*m_config, prefix + L"Script"), {}});
+  }
+
+  for (const OptionKey& row : kOptions) {
+    if (row.flag) {
+      this->*row.flag = ReadFlag(*m_config, row.key, this->*row.flag);
+    } else {
+      this->*row.number = ReadNumber(*m_config, row.key, this->*row.number);
+    }
+  }
+  for (auto& [name, color] : geneColors) {
+    wxColour stored;
+    if (stored.Set(ReadText(*m_config, GeneColorKey(name)))) color = stored;
+  }
+  defaultGeneHeader = ReadHeader(*m_config, L"GeneHeaders/Default/");
+
+  if (m_config->HasGroup(L"/Keybindings")) {
+    const wxConfigPathChanger path(m_config.get(), L"/Keybindings/");
+    wxString command;
+    long cookie = 0;
+    for (bool more = m_config->GetFirstEntry(command, cookie); more;
+         more = m_config->GetNextEntry(command, cookie)) {
+      if (const wxString keys = ReadText(*m_config, command); !keys.empty())
+        keyBindings[FromWx(command)] = keys;
+    }
+  }
+  wxStringTokenizer types(ReadText(*m_config, L"GeneHeaders/CustomTypes"), L";", wxTOKEN_STRTOK);
+  while (types.HasMoreTokens()) {
+    const wxString type = types.GetNextToken();
+    DefaultGeneHeader header = ReadHeader(*m_config, TypePrefix(type));
+    header.useCustom = ReadFlag(*m_config, TypePrefix(type) + L"UseCustom", false);
+    customGeneHeaders[FromWx(type)] = header;
+  }
+}
+
+void Preferences::Save() {
+  for (std::size_t i = 0; i < geneticsFolders.size(); ++i) {
+    m_config->Write(wxString::Format(L"GeneticsDrawer/C%zu", i + 1), geneticsFolders[i]);
+  }
+  for (std::size_t i = 1; i <= kMaximumRecentFiles; ++i) {
+    if (i <= recentFiles.size()) {
+      m_config->Write(RecentFileKey(i), recentFiles[i - 1]);
+    } else {
+      m_config->DeleteEntry(RecentFileKey(i), false);
+    }
+  }
+  for (const WindowKey& row : kWindowKeys) m_config->Write(row.key, static_cast<long>(this->*row.number));
+  m_config->Write(L"Export/AddHeadstone", static_cast<long>(addHeadstone));
+
+  m_config->Write(L"AutoScripts/Count", static_cast<long>(autoScripts.size()));
+  for (std::size_t i = 0; i < autoScripts.size(); ++i) {
+    m_config->Write(ScriptPrefix(i) + L"Name", autoScripts[i].name);
+    m_config->Write(ScriptPrefix(i) + L"Script", autoScripts[i].script);
+  }
+
+  for (const OptionKey& row : kOptions) {
+    m_config->Write(row.key, static_cast<long>(row.flag ? this->*row.flag : this->*row.number));
+  }
+  for (const auto& [name, color] : geneColors) {
+    m_config->Write(GeneColorKey(name), color.GetAsString(wxC2S_HTML_SYNTAX));
+  }
+  WriteHeader(*m_config, L"GeneHeaders/Default/", defaultGeneHeader);
+
+  m_config->DeleteGroup(L"/Keybindings");
+  for (const auto& [command, keys] : keyBindings) m_config->Write(L"/Keybindings/" + ToWx(command), keys);
+
+  wxString types;
+  for (const auto& [key, header] : customGeneHeaders) {
+    const wxString type = ToWx(key);
+    if (!types.empty()) types += L";";
+    types += type;
+    m_config->Write(TypePrefix(type) + L"UseCustom", static_cast<long>(header.useCustom));
+    WriteHeader(*m_config, TypePrefix(type), header);
+  }
+  m_config->Write(L"GeneHeaders/CustomTypes", types);
+  m_config->Flush();
+}
+
+void Preferences::AddRecentFile(const wxString& path) {
+  std::erase(recentFiles, path);
+  recentFiles.insert(recentFiles.begin(), path);
+  if (recentFiles.size() > kMaximumRecentFiles) recentFiles.resize(kMaximumRecentFiles);
+  Save();
+}
+
+void Preferences::ClearRecentFiles() {
+  recentFiles.clear();
+  Save();
+}
+
+bool Preferences::GetCompareColumnVisible(const wxString& view, const wxString& column,
+                                          bool defaultVisible) const {
+  return ReadFlag(*m_config, ColumnKey(view, column), defaultVisible);
+}
+
+void Preferences::SetCompareColumnVisible(const wxString& view, const wxString& column, bool visible) {
+  m_config->Write(ColumnKey(view, column), static_cast<long>(visible));
+  m_config->Flush();
+}

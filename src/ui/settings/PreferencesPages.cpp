@@ -1,0 +1,82 @@
+#include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/ThemeColours.h"
+
+void PreferencesEdit::Load() const {
+  Run(m_shows);
+  Run(m_follows);
+}
+
+void PreferencesEdit::Run(const std::vector<std::function<void()>>& functions) {
+  for (const auto& function : functions) function();
+}
+
+wxScrolledWindow* AddPage(wxBookCtrlBase* book, const wxString& title) {
+  auto* page =
+      new wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, book->FromDIP(wxSize(700, 450)), wxVSCROLL);
+  page->SetScrollRate(0, 5);
+  page->SetSizer(new wxBoxSizer(wxVERTICAL));
+  book->AddPage(page, title);
+  return page;
+}
+
+wxCheckBox* AddCheckBox(wxWindow* parent, wxSizer* sizer, PreferencesEdit& edit, const CheckRow& row) {
+  auto* box = new wxCheckBox(parent, wxID_ANY, row.label);
+  box->SetToolTip(row.tooltip);
+  sizer->Add(box, wxSizerFlags().Border(wxALL, parent->FromDIP(4)));
+  edit.OnLoad([&edit, box, value = row.value] { box->SetValue(edit.options.*value); });
+  box->Bind(wxEVT_CHECKBOX, [&edit, value = row.value](wxCommandEvent& event) {
+    edit.options.*value = event.IsChecked();
+    edit.MarkModified();
+  });
+  return box;
+}
+
+wxChoice* AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const ChoiceRow& row) {
+  grid->Add(new wxStaticText(parent, wxID_ANY, row.label), wxSizerFlags().CentreVertical());
+  auto* choice = new wxChoice(parent, wxID_ANY);
+  for (const wchar_t* item : row.items) choice->Append(item);
+  choice->SetToolTip(row.tooltip);
+  choice->SetName(row.label);
+  grid->Add(choice, wxSizerFlags().Expand());
+  const auto value = row.value;
+  const int first = row.firstValue;
+  edit.OnLoad([&edit, choice, value, first] {
+    const int item = edit.options.*value - first;
+    const bool known = item >= 0 && item < static_cast<int>(choice->GetCount());
+    choice->SetSelection(known ? item : wxNOT_FOUND);
+  });
+  choice->Bind(wxEVT_CHOICE, [&edit, value, first](wxCommandEvent& event) {
+    edit.options.*value = event.GetSelection() + first;
+    edit.MarkModified();
+  });
+  return choice;
+}
+
+void AddNote(wxWindow* parent, wxSizer* sizer, const wxString& text, int wrapWidth, NoteColour colour) {
+  auto* note = new wxStaticText(parent, wxID_ANY, text);
+  note->Wrap(parent->FromDIP(wrapWidth));
+  if (colour == NoteColour::Grey) {
+    note->SetForegroundColour(GetNoteColour());
+    note->Bind(wxEVT_SYS_COLOUR_CHANGED, [note](wxSysColourChangedEvent& event) {
+      note->SetForegroundColour(GetNoteColour());
+      event.Skip();
+    });
+  }
+  sizer->Add(note, wxSizerFlags().Border(wxALL, parent->FromDIP(6)));
+}
+
+wxStaticText* CreateBoldText(wxWindow* parent, const wxString& text) {
+  auto* label = new wxStaticText(parent, wxID_ANY, wxString());
+  label->SetLabelMarkup(L"<b>" + text + L"</b>");  // SetFont keeps the size of the thin text
+  return label;
+}
+
+wxStaticText* CreatePathText(wxWindow* parent) {
+  return new wxStaticText(parent, wxID_ANY, wxString(), wxDefaultPosition, parent->FromDIP(wxSize(100, -1)),
+                          wxST_ELLIPSIZE_MIDDLE | wxST_NO_AUTORESIZE);
+}
+
+void ShowFolder(wxStaticText* text, const wxString& folder) {
+  text->SetLabelText(folder.empty() ? wxString(L"(not configured)") : folder);
+  text->SetToolTip(folder);
+}

@@ -84,5 +84,5 @@ void RegisterBrainLobeFields(GeneFieldRegistry& registry) {
   AddSharedFields(table);
   RegisterBrainLobeCellFields(registry);
   AddLobeFields(table);
-  registry.AddField(G::kTypeName, RelativeUpdateTimeField("Timing")).minGame = 3;
+  table.Add(RelativeUpdateTimeField("Timing")).minGame = 3;
 }

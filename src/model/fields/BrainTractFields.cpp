@@ -26,7 +26,7 @@ void RegisterBrainTractFields(GeneFieldRegistry& registry) {
   table.Group("Processing");
   table.Add("update_at_time", "Update At Time", "Update", Word, Control::Spin, &G::update_at_time,
             kWordRange);
-  registry.AddField(G::kTypeName, RelativeUpdateTimeField("Rel Update"));
+  table.Add(RelativeUpdateTimeField("Rel Update"));
   table.Group("Source");
   table.Add("src_lobe_id", "Lobe ID", "Src Lobe", Text, Control::Text, &G::src_lobe_id).maxLength = 4;
   table.Add("src_lower_bound", "Start Neuron", "Src Low", Word, Control::Spin, &G::src_lower_bound,

@@ -1,6 +1,7 @@
 #pragma once
 #include <any>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <string>
 #include <type_traits>
@@ -76,7 +77,7 @@ template <class G>
 class FieldTable {
  public:
   explicit FieldTable(GeneFieldRegistry& registry, std::string_view typeName = G::kTypeName)
-      : m_registry(registry), m_typeName(typeName) {}
+      : m_fields(registry.BeginGeneType(typeName)) {}
 
   // These two hold for the fields that follow.
   void Group(std::string name) { m_group = std::move(name); }
@@ -84,6 +85,8 @@ class FieldTable {
     m_minGame = first;
     m_maxGame = last;
   }
+
+  GeneFieldDescriptor& Add(GeneFieldDescriptor field) { return m_fields.emplace_back(std::move(field)); }
 
   template <class Value, class Path>
   GeneFieldDescriptor& Add(std::string key, std::string label, std::string shortLabel,
@@ -193,7 +196,7 @@ class FieldTable {
   GeneFieldDescriptor& AddComputed(std::string key, std::string label, std::string shortLabel,
                                    const FieldKind<Value>& kind, FieldControlType control, Get get, Set set,
                                    FieldRange range = {}) {
-    GeneFieldDescriptor field;
+    GeneFieldDescriptor& field = m_fields.emplace_back();
     field.key = std::move(key);
     field.label = std::move(label);
     field.shortLabel = std::move(shortLabel);
@@ -212,12 +215,11 @@ class FieldTable {
         set(GeneAs<G>(gene), std::any_cast<const Value&>(value));
       };
     }
-    return m_registry.AddField(m_typeName, std::move(field));
+    return field;
   }
 
  private:
-  GeneFieldRegistry& m_registry;
-  std::string_view m_typeName;
+  std::deque<GeneFieldDescriptor>& m_fields;
   std::string m_group;
   int m_minGame = 1;
   int m_maxGame = 999;

@@ -41,7 +41,6 @@ std::string GetCarried(const G& gene) {
 }  // namespace
 
 void RegisterCommonHeaderFields(GeneFieldRegistry& registry, std::string_view typeName) {
-  registry.BeginGeneType(typeName);
   FieldTable<G> table(registry, typeName);
   table.Group("Header");
 

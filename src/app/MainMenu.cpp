@@ -24,7 +24,12 @@ constexpr int kFile[] = {
     kRecentFiles, kSeparator,
     CommandId::CloseWindow, CommandId::Exit};
 constexpr int kEdit[] = {
-    CommandId::Undo, CommandId::Redo};
+    CommandId::Undo, CommandId::Redo, kSeparator,
+    CommandId::CutGene, CommandId::CopyGene, CommandId::Paste, CommandId::PasteReplaceMatching,
+    CommandId::PasteReplaceSelected, CommandId::PasteAtEnd, CommandId::PasteAfterSelection, kSeparator,
+    CommandId::SelectAll, kSeparator,
+    CommandId::EditGene, CommandId::BatchEditAll, CommandId::BatchEditSelected, CommandId::DeleteGene, kSeparator,
+    CommandId::Find};
 constexpr int kView[] = {
     kTargetGame};
 constexpr int kGenes[] = {

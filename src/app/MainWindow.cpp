@@ -1,5 +1,6 @@
 #include "app/MainWindow.h"
 
+#include <gtk/gtk.h>
 #include <wx/app.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
@@ -10,6 +11,7 @@
 #include "app/MainMenu.h"
 #include "app/RecoveryPrompt.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/editor/GeneEditorPanel.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 
@@ -17,11 +19,19 @@ namespace {
 
 constexpr int kGenomeField = 0;
 constexpr int kMessageField = 1;
+constexpr int kListField = 2;
 
 wxString MakeAbsolute(const wxString& path) {
   wxFileName file(path);
   file.MakeAbsolute();
   return path.empty() ? path : file.GetFullPath();
+}
+
+// Without this a frame is laid out once with no room at all, and GTK complains about the menu bar and
+// notebook.
+void GiveSizeBeforeShowing(wxFrame& frame) {
+  gtk_widget_realize(frame.GetHandle());
+  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
 }
 
 wxString DescribeGame(const Genome& genome) {
@@ -49,6 +59,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   MainWindow* result = nullptr;
   const auto open = [&]() -> MainWindow& {
     auto* window = new MainWindow;
+    GiveSizeBeforeShowing(*window);
     window->Show();
     result = window;
     return *window;
@@ -70,9 +81,8 @@ MainWindow::MainWindow()
   s_windows.push_back(this);
   CreateMainMenu(*this);
 
-  constexpr int kWidths[] = {235, -1, 180};
-  CreateStatusBar(3, wxSTB_SIZEGRIP | wxSTB_ELLIPSIZE_END | wxSTB_SHOW_TIPS | wxFULL_REPAINT_ON_RESIZE);
-  SetStatusWidths(3, kWidths);
+  CreateStatusBar(kListField + 1,
+                  wxSTB_SIZEGRIP | wxSTB_ELLIPSIZE_END | wxSTB_SHOW_TIPS | wxFULL_REPAINT_ON_RESIZE);
   SetStatusBarPane(-1);  // the help texts of menus are shown below
   GetStatusBar()->Bind(wxEVT_LEFT_DOWN, &MainWindow::OnStatusBarClick, this);
   Bind(wxEVT_MENU_HIGHLIGHT, &MainWindow::OnMenuHighlight, this);
@@ -82,6 +92,8 @@ MainWindow::MainWindow()
   });
 
   m_pages = new PageBook(this);
+  m_geneList = new GeneEditorPanel(m_pages);
+  m_pages->AddPanel(PageId::GeneEditor, m_geneList);
   m_pages->ApplyPanelLayout(3);
   UpdateTitle();
   UpdateStatusBar();
@@ -142,13 +154,13 @@ void MainWindow::UpdateStatusBar() {
   m_statusText.clear();
   const Genome* genome = GetGenome();
   if (!genome) {
-    SetStatusText(wxS("No genome loaded"), kGenomeField);
+    SetGenomeStatus(wxS("No genome loaded"));
     SetStatusText(wxString(), kMessageField);
     return;
   }
   const wxString path = GetGenomePath();
   const wxString name = path.empty() ? wxString(wxS("Untitled")) : wxFileName(path).GetName();
-  SetStatusText(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name), kGenomeField);
+  SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
 
   const int errors = genome->geneticErrors.totalCount;
   if (!m_autosaveWorks)
@@ -157,6 +169,16 @@ void MainWindow::UpdateStatusBar() {
     m_statusText = wxString::Format(wxS("%d genetic error%s detected (click for details)"), errors,
                                     errors == 1 ? wxS("") : wxS("s"));
   SetStatusText(m_statusText, kMessageField);
+}
+
+void MainWindow::SetGenomeStatus(const wxString& text) {
+  // As wide as the text needs, so that the file's name can be read.
+  constexpr int kMinimum = 235;
+  constexpr int kMaximum = 600;
+  const int wanted = GetStatusBar()->GetTextExtent(text + wxS("mm")).x;
+  const int widths[] = {std::clamp(wanted, FromDIP(kMinimum), FromDIP(kMaximum)), -1, FromDIP(180)};
+  SetStatusWidths(kListField + 1, widths);
+  SetStatusText(text, kGenomeField);
 }
 
 void MainWindow::ShowStatus(const wxString& text) {
@@ -180,7 +202,13 @@ void MainWindow::OnStatusBarClick(wxMouseEvent& event) {
 
 // What editors, pages and commands ask for
 
+void MainWindow::BeginBatch() {
+  ++m_batchDepth;
+  m_geneList->BeginUpdate();
+}
+
 void MainWindow::EndBatch() {
+  m_geneList->EndUpdate();
   if (--m_batchDepth > 0 || !m_refreshPending) return;
   m_refreshPending = false;
   RequestRefresh();
@@ -210,13 +238,25 @@ void MainWindow::ReportError(const std::string& message) {
   wxMessageBox(ToWx(message), wxS("Error"), wxOK | wxICON_ERROR, this);
 }
 
-void MainWindow::SelectGenes(const std::vector<std::size_t>&, Scroll) {}
+void MainWindow::SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) {
+  m_geneList->SelectGenes(positions, scroll);
+}
+
 void MainWindow::GoToGene(std::size_t position) {
   if (m_load) {
     m_geneAfterLoad = position;
     return;
   }
+  if (!GetGenome() || position >= GetGenome()->GetGeneCount()) return;
+  ShowGeneEditorPage();
+  m_geneList->HideFilterBar();
+  m_geneList->SelectGeneByNumber(static_cast<std::int64_t>(position));
 }
+
+GeneEditorPanel* MainWindow::GetVisibleGeneList() {
+  return GetGenome() && m_pages->IsCurrent(PageId::GeneEditor) ? m_geneList : nullptr;
+}
+
 void MainWindow::RefreshGenesMenu() {}
 
 void MainWindow::ShowGeneEditorPage() {

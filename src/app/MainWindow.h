@@ -29,6 +29,8 @@ class MainWindow : public wxFrame, public PanelHost {
 
   bool IsShowing(const GenomeSource& source) const;  // or about to
   const GenomeDocument& GetDocument() const { return m_document; }
+  // The gene list while it can be seen with a genome in it, else null.
+  GeneEditorPanel* GetVisibleGeneList();
 
   // What the menus do. Each one checks for itself whether it can be done.
   void NewGenome();
@@ -45,7 +47,7 @@ class MainWindow : public wxFrame, public PanelHost {
 
   // EditHost
   Genome* GetGenome() override { return m_document.GetGenome(); }
-  void BeginBatch() override { ++m_batchDepth; }
+  void BeginBatch() override;
   void EndBatch() override;
   void GenomeChanged() override;
   void GenesReordered() override;
@@ -79,6 +81,7 @@ class MainWindow : public wxFrame, public PanelHost {
 
   void UpdateTitle();
   void UpdateStatusBar();
+  void SetGenomeStatus(const wxString& text);
   void OnClose(wxCloseEvent& event);
   void OnMenuHighlight(wxMenuEvent& event);
   void OnStatusBarClick(wxMouseEvent& event);
@@ -120,6 +123,7 @@ class MainWindow : public wxFrame, public PanelHost {
   std::unique_ptr<LoadJob> m_load;
 
   PageBook* m_pages = nullptr;
+  GeneEditorPanel* m_geneList = nullptr;
   std::optional<std::size_t> m_geneAfterLoad;  // to go to
   // Settings that the captions were read with.
   bool m_defaultCaptionsOnly = false;

@@ -13,6 +13,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/editor/GeneEditorPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -30,28 +31,69 @@ wxTextEntry* FindFocusedText() {
   return dynamic_cast<wxTextEntry*>(wxWindow::FindFocus());
 }
 
+// Commands that belong to the text being typed, or else to the genome.
 void Undo(MainWindow& window) {
   if (wxTextEntry* text = FindFocusedText())
     text->Undo();
   else
     window.GetUndoManager().Undo();
 }
-
 void Redo(MainWindow& window) {
   if (wxTextEntry* text = FindFocusedText())
     text->Redo();
   else
     window.GetUndoManager().Redo();
 }
-
 bool CanUndo(MainWindow& window) {
   const wxTextEntry* text = FindFocusedText();
   return text ? text->CanUndo() : window.GetUndoManager().CanUndo();
 }
-
 bool CanRedo(MainWindow& window) {
   const wxTextEntry* text = FindFocusedText();
   return text ? text->CanRedo() : window.GetUndoManager().CanRedo();
+}
+
+template <void (*kOnText)(wxTextEntry&), void (*kOnList)(GeneEditorPanel&)>
+void RunOnTextOrList(MainWindow& window) {
+  if (wxTextEntry* text = FindFocusedText())
+    kOnText(*text);
+  else if (GeneEditorPanel* list = window.GetVisibleGeneList())
+    kOnList(*list);
+}
+bool HasTextOrList(MainWindow& window) {
+  return FindFocusedText() || window.GetVisibleGeneList();
+}
+
+// Commands of the gene list.
+template <void (*kRun)(GeneEditorPanel&)>
+void RunOnList(MainWindow& window) {
+  if (GeneEditorPanel* list = window.GetVisibleGeneList()) kRun(*list);
+}
+template <bool (*kMayRun)(const GeneEditorPanel&)>
+bool MayRunOnList(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  return list && kMayRun(*list);
+}
+bool HasSelection(const GeneEditorPanel& list) {
+  return !list.GetSelectedGeneIndices().empty();
+}
+
+bool HasList(MainWindow& window) {
+  return window.GetVisibleGeneList() != nullptr;
+}
+bool HasGenome(MainWindow& window) {
+  return window.GetGenome() != nullptr;
+}
+
+wxString GetDeleteLabel(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  const std::size_t count = list ? list->GetSelectedGeneIndices().size() : 0;
+  return count < 2 ? wxString(wxS("&Delete Gene")) : wxString::Format(wxS("&Delete %zu Genes"), count);
+}
+
+void FindGenes(MainWindow& window) {
+  window.ShowGeneEditorPage();
+  if (GeneEditorPanel* list = window.GetVisibleGeneList()) list->ToggleFilterBar();
 }
 
 // "Undo Insert 3 Genes"
@@ -140,6 +182,31 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::Redo, Redo, CanRedo, nullptr, [](MainWindow& window) {
        return AddName(CommandId::Redo, wxS("Redo "), window.GetUndoManager().GetRedoName());
      }},
+
+    {CommandId::CutGene, RunOnTextOrList<[](wxTextEntry& text) { text.Cut(); },
+                                         [](GeneEditorPanel& list) { list.CutGenes(); }>, HasTextOrList},
+    {CommandId::CopyGene, RunOnTextOrList<[](wxTextEntry& text) { text.Copy(); },
+                                          [](GeneEditorPanel& list) { list.CopyGenes(); }>, HasTextOrList},
+    {CommandId::Paste, RunOnTextOrList<[](wxTextEntry& text) { text.Paste(); },
+                                       [](GeneEditorPanel& list) { list.PasteGenes(); }>, HasTextOrList},
+    {CommandId::SelectAll, RunOnTextOrList<[](wxTextEntry& text) { text.SelectAll(); },
+                                           [](GeneEditorPanel& list) { list.SelectAllGenes(); }>, HasTextOrList},
+    {CommandId::PasteReplaceMatching, RunOnList<[](GeneEditorPanel& list) { list.PasteReplaceMatching(); }>,
+     HasList},
+    {CommandId::PasteReplaceSelected, RunOnList<[](GeneEditorPanel& list) { list.PasteReplaceSelected(); }>,
+     HasList},
+    {CommandId::PasteAtEnd, RunOnList<[](GeneEditorPanel& list) { list.PasteAtEnd(); }>, HasList},
+    {CommandId::PasteAfterSelection, RunOnList<[](GeneEditorPanel& list) { list.PasteAfterSelection(); }>,
+     HasList},
+    {CommandId::EditGene, RunOnList<[](GeneEditorPanel& list) { list.EditSelectedGene(); }>,
+     MayRunOnList<HasSelection>},
+    {CommandId::BatchEditAll, RunOnList<[](GeneEditorPanel& list) { list.BatchEditSelectedGenes(false); }>,
+     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEditSelectedGenes(false); }>},
+    {CommandId::BatchEditSelected, RunOnList<[](GeneEditorPanel& list) { list.BatchEditSelectedGenes(true); }>,
+     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEditSelectedGenes(true); }>},
+    {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
+     MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
+    {CommandId::Find, FindGenes, HasGenome},
 
     {CommandId::TargetCreatures3, ChooseTargetGame<TargetGame::C3DockingStation>, HasTargetGame,
      IsTargetGame<TargetGame::C3DockingStation>},

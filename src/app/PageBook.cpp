@@ -43,7 +43,7 @@ void LayOutPagesBeforeFirstAllocation(wxNotebook* book) {
 }  // namespace
 
 PageBook::PageBook(wxWindow* parent)
-    : wxNotebook(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxNB_TOP, wxS("notebook")) {
+    : wxNotebook(parent, wxID_ANY, wxDefaultPosition, parent->GetClientSize(), wxNB_TOP, wxS("notebook")) {
   LayOutPagesBeforeFirstAllocation(this);
   Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, &PageBook::OnPageChanged, this);
   m_timer.Bind(wxEVT_TIMER, &PageBook::OnTimer, this);

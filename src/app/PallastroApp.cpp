@@ -57,8 +57,7 @@ void SetWindowIcons() {
 
 // The system asks the program to end. Nobody may be there to answer a question.
 gboolean OnEndSignal(gpointer) {
-  wxGetApp().EndSession(false);
-  wxGetApp().ExitMainLoop();
+  wxGetApp().EndSession();
   return G_SOURCE_CONTINUE;
 }
 
@@ -71,6 +70,8 @@ bool PallastroApp::OnInit() {
   SetVendorName(L"Orvane");
   if (!wxApp::OnInit()) return false;
 
+  m_modalDialogs.Register();
+  m_endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndSession(); });
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
   SetWindowIcons();
@@ -172,18 +173,32 @@ void PallastroApp::ShowCrashReportPrompt() {
   if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
 }
 
-bool PallastroApp::EndSession(bool canVeto) {
-  const std::vector<MainWindow*> windows = MainWindow::GetAll();
-  for (MainWindow* window : windows) {
-    if (std::ranges::count(MainWindow::GetAll(), window) == 0) continue;  // closed with another one
-    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
-    close.SetEventObject(window);
-    close.SetLoggingOff(true);
-    close.SetCanVeto(canVeto);
-    window->ProcessWindowEvent(close);
-    if (canVeto && close.GetVeto()) return false;
+void PallastroApp::EndSession() {
+  constexpr int kRetryMilliseconds = 20;
+  if (m_modalDialogs.CancelAll()) {
+    // The functions that wait for them must return before their windows may go.
+    if (!m_endTimer.IsRunning()) m_endTimer.Start(kRetryMilliseconds);
+    return;
   }
-  return true;
+  m_endTimer.Stop();
+  const std::vector<MainWindow*> windows = MainWindow::GetAll();
+  for (MainWindow* window : windows) window->Close(true);
+  ExitMainLoop();
+}
+
+int PallastroApp::ModalDialogs::Enter(wxDialog* dialog) {
+  m_open.push_back(dialog);
+  return wxID_NONE;
+}
+
+bool PallastroApp::ModalDialogs::CancelAll() {
+  for (wxDialog* dialog : m_open) {
+    if (dialog->IsModal())
+      dialog->EndModal(wxID_CANCEL);
+    else if (GTK_IS_DIALOG(dialog->GetHandle()))  // message boxes are GTK's own
+      gtk_dialog_response(GTK_DIALOG(dialog->GetHandle()), GTK_RESPONSE_CANCEL);
+  }
+  return !m_open.empty();
 }
 
 bool PallastroApp::OnExceptionInMainLoop() {

@@ -22,6 +22,9 @@ void DetectGeneticErrorsFromSourceBytes(const Genome& genome, GeneticErrorLog& l
 // present ones, which stay in part when the genome can't be written.
 void RecheckGeneticErrors(const Genome& genome, GeneticErrorLog& log);
 
+// Gives a log of these genes to their genome. From then on its entries follow the genes wherever they go.
+void SetGeneticErrors(Genome& genome, GeneticErrorLog log);
+
 // Sets the game that the genome is judged for and its genetic errors. False when the genome had that target
 // already. The caller refreshes its views; the genome's bytes don't change.
 bool ChangeTargetGame(Genome& genome, TargetGame game);

@@ -1,9 +1,19 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "model/core/GeneticError.h"
 
 class Genome;
+
+struct GeneWithErrors {
+  const GeneErrorEntry* entry;
+  int position;       // where the gene stands now; -1 when it is gone
+  std::string label;  // "#12 - Creature (Facial Expression)"
+};
+
+// The genes of the genome's error log, by their present position.
+std::vector<GeneWithErrors> ListGenesWithErrors(const Genome& genome);
 
 // "3 genetic errors for Creatures Adventures"
 std::string BuildGeneticErrorsSummary(const Genome& genome);

@@ -24,6 +24,7 @@ struct GeneErrorEntry {
   std::string category;
   std::string typeName;
   int geneIndex = 0;
+  std::uint64_t uniqueId = 0;  // of the gene, which may move; 0 until a genome has the log
   std::vector<GeneticError> errors;
 };
 

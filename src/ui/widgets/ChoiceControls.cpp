@@ -1,5 +1,7 @@
 #include "ui/widgets/ChoiceControls.h"
 
+#include <wx/wupdlock.h>
+
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"

@@ -4,17 +4,17 @@
 
 #include <chrono>
 #include <set>
-#include <thread>
 
 #include "model/core/GeneFactory.h"
-#include "model/fields/FieldFormatters.h"
 #include "model/genes/AppearanceGene.h"
-#include "model/genes/BrainLobeGene.h"
+#include "model/genes/PigmentGene.h"
 #include "support/GenomeBuilder.h"
 
 namespace {
 
-const GeneFieldRegistry& Registry() { return GeneFieldRegistry::Instance(); }
+const GeneFieldRegistry& Registry() {
+  return GeneFieldRegistry::Instance();
+}
 
 }  // namespace
 
@@ -73,4 +73,52 @@ TEST(GeneFieldRegistry, SetsBackWhatItReads) {
       }
     }
   }
+}
+
+TEST(GeneFieldRegistry, SettersTakeOneTypeOfTheRightGeneAndStoreItWhole) {
+  AppearanceGene gene;
+  const auto set = [&gene](const char* key, const std::any& value) {
+    Registry().FindField("AppearanceGene", key)->setter(&gene, value);
+  };
+  set("genus", 300);
+  EXPECT_EQ(gene.genus, 44);
+  set("expression_variant", std::uint8_t{200});
+  EXPECT_EQ(gene.expression_variant, 200);
+  gene.gene_id = 5;
+  EXPECT_THROW(set("gene_id", 7), std::bad_any_cast);
+  EXPECT_EQ(gene.gene_id, 5);
+  EXPECT_THROW(Registry().FindField("PigmentGene", "color")->getter(&gene), std::bad_cast);
+
+  // One sex excludes the other.
+  gene.mutability = 0x09;
+  set("is_female_only", true);
+  EXPECT_EQ(gene.mutability, 0x11);
+  gene.mutability = 0x18;
+  set("is_male_only", false);
+  EXPECT_EQ(gene.mutability, 0x10);
+
+  PigmentGene pigment;
+  Registry().FindField("PigmentGene", "gext_swap")->setter(&pigment, std::uint8_t{7});
+  EXPECT_TRUE(pigment.gext);
+}
+
+// What a program's start pays for the registry stays in proportion to its size.
+TEST(GeneFieldRegistry, IsFilledInTheTimeOfAFewCopies) {
+  const auto measure = [](auto work) {
+    auto best = std::chrono::nanoseconds::max();
+    for (int i = 0; i < 20; ++i) {
+      const auto start = std::chrono::steady_clock::now();
+      work();
+      best = std::min(best, std::chrono::nanoseconds(std::chrono::steady_clock::now() - start));
+    }
+    return best.count();
+  };
+  const auto filling = measure([] { GeneFieldRegistry().EnsureInitialized(); });
+  const auto copying = measure([] {
+    std::vector<GeneFieldDescriptor> copies;
+    copies.reserve(500);
+    for (const GeneTypeInfo& type : GetGeneTypes())
+      for (const auto* field : Registry().GetFieldsForType(type.typeName)) copies.push_back(*field);
+  });
+  EXPECT_LE(filling, 5 * copying);
 }

@@ -24,6 +24,7 @@ class BrainDialogManager {
 
  private:
   void OnGenomeChanged();
+  std::vector<Bytes> CopyBrainGenes() const;
 
   GeneDialogManager& m_dialogs;
   Genome* m_genome = nullptr;

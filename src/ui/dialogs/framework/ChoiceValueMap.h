@@ -16,6 +16,7 @@ class ChoiceValueMap {
   wxWindow* GetList() const { return m_list; }
   // Another value or other items forget the entry.
   void SetItems(const wxArrayString& items);
+  void RemoveExtraItem();
 
   // Selects entry `index`, or else the placeholder.
   void SelectIndexOrPlaceholder(int value, int index, const wxString& placeholder);
@@ -27,7 +28,6 @@ class ChoiceValueMap {
 
  private:
   void AppendAndSelect(const wxString& text);
-  void RemoveExtraItem();
 
   wxWindow* m_list;
   int m_item = -1;  // stands for m_rawValue

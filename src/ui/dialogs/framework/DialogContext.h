@@ -22,6 +22,7 @@ struct DialogContext {
   std::uint64_t geneId = 0;                 // one gene
   std::unique_ptr<Gene> pendingGene;        // a new gene
   std::int64_t insertIndex = -1;            // where it will go, -1 for the end
+  std::uint64_t insertAfterId = 0;          // the gene before that place, which may move meanwhile
   wxString newGeneCaption;                  // and its caption
   std::vector<std::uint64_t> batchGeneIds;  // several genes, in the order of their selection
   bool selectFields = false;                // the user ticks the fields to change in them

@@ -1,10 +1,20 @@
 #pragma once
 #include <wx/string.h>
 
+#include <stdexcept>
 #include <string_view>
 
-// The registry's label of a field. A field that doesn't exist is a fault of the program: tells the user and
-// throws std::runtime_error.
+struct GeneFieldDescriptor;
+
+// A field that the registry lacks is a fault of the program. The user has been told when this is thrown.
+class MissingFieldError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// The registry's label of a field. Tells the user and throws MissingFieldError when there is none.
 wxString GetFieldLabel(std::string_view typeName, std::string_view fieldKey);
-// The same for the short label.
 wxString GetShortFieldLabel(std::string_view typeName, std::string_view fieldKey);
+
+// The same for the field itself, as a game has it.
+const GeneFieldDescriptor& RequireField(std::string_view typeName, std::string_view fieldKey, int game);

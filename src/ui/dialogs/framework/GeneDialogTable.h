@@ -5,14 +5,14 @@
 
 class BaseGeneDialog;
 
-// One line for each of the nineteen kinds of genes.
+// One line of the table for each of the nineteen kinds of genes.
 struct GeneDialogType {
   std::uint8_t type, subtype;
-  const char* word;       // "Neuro-Emitter", in titles
-  const char* errorName;  // "Neuro Emitter", in "The ... editor could not open this gene."
-  const char* batchName;  // "Neuro-Emitter Genes", behind "Edit 5 "
+  const char* word;       // stands in titles where nothing else is known
+  const char* batchName;  // behind "Edit 5 "
   BaseGeneDialog* (*create)(const GeneDialogType& type, DialogContext context);  // null: no editor
-  int fieldColumns = 3;                                                          // of the choice of fields
+  int fieldColumns = 3;                                                          // in the choice of fields
+  bool showsOrgan = false;                                                       // in the header
 };
 
 // Null for a kind that no gene class has.

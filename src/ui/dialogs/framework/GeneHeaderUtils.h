@@ -5,6 +5,9 @@
 #include <wx/string.h>
 #include <wx/textctrl.h>
 
+#include <array>
+#include <cstdint>
+
 #include "ui/dialogs/framework/ChoiceValueMap.h"
 
 class Gene;
@@ -30,6 +33,7 @@ struct GeneHeaderControls {
   wxStaticText* organLink = nullptr;  // where the editor wants it
   ChoiceValueMap switchOn;            // of switchOnChoice
   wxString loadedCaption;
+  std::array<std::uint8_t, 4> loadedHeader{};
 };
 
 wxSizer* CreateGeneHeader(wxWindow* parent, GeneHeaderControls& controls, const Gene* gene, bool withOrgan);
@@ -38,6 +42,10 @@ void ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& controls);
 
 // The caption box starts with the stored caption, or with that of the new gene.
 void LoadCaption(GeneHeaderControls& controls, const DialogContext& context);
+
+// After a change elsewhere: loads header and caption where they differ from what was loaded, so that nothing
+// typed is lost without need.
+void FollowHeader(const Gene& gene, GeneHeaderControls& controls, const DialogContext& context);
 
 // A click on the organ opens its editor. The context must live as long as the controls.
 void BindOrganClickHandler(GeneHeaderControls& controls, const DialogContext& context);

@@ -28,13 +28,14 @@ constexpr int kEdit[] = {
     CommandId::CutGene, CommandId::CopyGene, CommandId::Paste, CommandId::PasteReplaceMatching,
     CommandId::PasteReplaceSelected, CommandId::PasteAtEnd, CommandId::PasteAfterSelection, kSeparator,
     CommandId::SelectAll, kSeparator,
-    CommandId::EditGene, CommandId::BatchEditAll, CommandId::BatchEditSelected, CommandId::DeleteGene, kSeparator,
-    CommandId::Find};
+    CommandId::NewGene, CommandId::EditGene, CommandId::BatchEditAll, CommandId::BatchEditSelected, CommandId::DeleteGene, kSeparator,
+    CommandId::Find, CommandId::JumpToGene};
 constexpr int kView[] = {
-    kTargetGame};
+    CommandId::ShowAllNotes, kTargetGame};
 constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
+    CommandId::ResetHeaders, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
 constexpr int kHelp[] = {

@@ -11,6 +11,7 @@
 #include "app/MainMenu.h"
 #include "app/RecoveryPrompt.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
@@ -257,7 +258,10 @@ GeneEditorPanel* MainWindow::GetVisibleGeneList() {
   return GetGenome() && m_pages->IsCurrent(PageId::GeneEditor) ? m_geneList : nullptr;
 }
 
-void MainWindow::RefreshGenesMenu() {}
+void MainWindow::RefreshGenesMenu() {
+  FillGenesMenu(*this,
+                *GetMenuBar()->GetMenu(static_cast<std::size_t>(GetMenuBar()->FindMenu(wxS("Genes")))));
+}
 
 void MainWindow::ShowGeneEditorPage() {
   m_pages->ShowPage(PageId::GeneEditor);

@@ -13,7 +13,12 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/notes/NotesViewerDialog.h"
+#include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/dialogs/tools/GenesMenu.h"
+#include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/NewGeneDialog.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -91,9 +96,14 @@ wxString GetDeleteLabel(MainWindow& window) {
   return count < 2 ? wxString(wxS("&Delete Gene")) : wxString::Format(wxS("&Delete %zu Genes"), count);
 }
 
+void AddNewGene(MainWindow& window) {
+  const std::vector<std::size_t> selected = window.GetVisibleGeneList()->GetSelectedGeneIndices();
+  CreateNewGene(window, selected.empty() ? std::nullopt : std::optional(selected.front()));
+}
+
 void FindGenes(MainWindow& window) {
   window.ShowGeneEditorPage();
-  if (GeneEditorPanel* list = window.GetVisibleGeneList()) list->ToggleFilterBar();
+  if (GeneEditorPanel* list = window.GetVisibleGeneList()) list->ShowFilterBar();
 }
 
 // "Undo Insert 3 Genes"
@@ -200,13 +210,15 @@ constexpr MenuCommand kCommands[] = {
      HasList},
     {CommandId::EditGene, RunOnList<[](GeneEditorPanel& list) { list.EditSelectedGene(); }>,
      MayRunOnList<HasSelection>},
-    {CommandId::BatchEditAll, RunOnList<[](GeneEditorPanel& list) { list.BatchEditSelectedGenes(false); }>,
-     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEditSelectedGenes(false); }>},
-    {CommandId::BatchEditSelected, RunOnList<[](GeneEditorPanel& list) { list.BatchEditSelectedGenes(true); }>,
-     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEditSelectedGenes(true); }>},
+    {CommandId::BatchEditAll, RunOnList<[](GeneEditorPanel& list) { list.BatchEdit(false); }>,
+     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEdit(false); }>},
+    {CommandId::BatchEditSelected, RunOnList<[](GeneEditorPanel& list) { list.BatchEdit(true); }>,
+     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEdit(true); }>},
     {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
      MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
+    {CommandId::NewGene, AddNewGene, HasList},
     {CommandId::Find, FindGenes, HasGenome},
+    {CommandId::JumpToGene, [](MainWindow& window) { JumpToGene(window); }},
 
     {CommandId::TargetCreatures3, ChooseTargetGame<TargetGame::C3DockingStation>, HasTargetGame,
      IsTargetGame<TargetGame::C3DockingStation>},
@@ -215,7 +227,11 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::TargetAdventures, ChooseTargetGame<TargetGame::CreaturesAdventures>, HasTargetGame,
      IsTargetGame<TargetGame::CreaturesAdventures>},
 
-    {CommandId::CloseAllGeneWindows, [](MainWindow& window) { window.GetGeneDialogs().CloseAll(); }},
+    {CommandId::ShowAllNotes, [](MainWindow& window) { ShowNotesViewer(window); }},
+
+    {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
+
+    {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -46,8 +46,8 @@ class GeneEditorPanel : public BasePanel {
 
   // On the selected genes.
   void EditSelectedGene();  // the first of them
-  bool CanBatchEdit(bool selectFields) const;
-  void BatchEdit(bool selectFields);
+  bool CanBatchEditSelectedGenes(bool selectFields) const;
+  void BatchEditSelectedGenes(bool selectFields);
   void RenameSelectedGene();
   void ChangeSelectedGeneId();
   void DeleteSelectedGenes();
@@ -78,8 +78,12 @@ class GeneEditorPanel : public BasePanel {
   void SetFilterText(const wxString& text);  // shows the bar with "requires:12" and the like
 
   PanelHost* GetHost() const;  // null outside of a main window
+
+  // For drag and drop. A row that is not in the list has no gene.
   VirtualGeneListCtrl& GetList() { return *m_list; }
-  bool IsRelativeDrag() const;  // whether dropped genes move by as many places as the dragged one
+  std::optional<std::size_t> GetGeneIndexOfRow(long row) const;
+  void ShowDropRow(long row);   // -1 for none
+  bool IsRelativeDrag() const;  // whether all dragged genes move by as many places as the one held
 
  private:
   using Stamp = std::pair<std::uint64_t, std::uint64_t>;  // a genome and its change count
@@ -89,11 +93,9 @@ class GeneEditorPanel : public BasePanel {
   void RebuildIfStale();
   void SortBy(GeneColumn column);
   void ApplyFilter(const std::string& text);
-  void QueueButtonUpdate();
+  void UpdateButtonsSoon();
   void OpenEditor(long row);
-  void ShowContextMenu(const wxPoint& screenPosition);
-  bool Submit(std::unique_ptr<Command> command);
-  Gene* GetSelectedGene(std::size_t& position) const;  // the first one, or null
+  void ShowContextMenu(wxPoint screenPosition);
 
   GeneFilterBar* m_filterBar = nullptr;
   VirtualGeneListCtrl* m_list = nullptr;
@@ -101,10 +103,10 @@ class GeneEditorPanel : public BasePanel {
   wxTimer m_fitTimer;
 
   std::string m_filterText;
-  std::optional<GeneColumn> m_sortColumn;  // none: in the order of the genome
+  GeneColumn m_sortColumn = GeneColumn::Position;
   bool m_sortAscending = true;
   Stamp m_shown;  // what the rows were made from
+  bool m_isNewGenome = false;
   int m_updateDepth = 0;
-  bool m_changedInUpdate = false;
   bool m_buttonUpdateQueued = false;
 };

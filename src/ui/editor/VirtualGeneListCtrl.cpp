@@ -42,7 +42,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   std::unordered_set<std::uint64_t> selected;
   for (long row = GetFirstSelected(); sameGenome && row != -1; row = GetNextSelected(row))
     selected.insert(m_geneIds[static_cast<std::size_t>(row)]);
-  const long oldFocus = sameGenome ? GetFocusedItem() : -1;
+  const long oldFocus = sameGenome ? GetFocusedRow() : -1;
   const std::uint64_t focused = oldFocus == -1 ? 0 : m_geneIds[static_cast<std::size_t>(oldFocus)];
 
   if (!sameGenome) m_widthsChangeCount.reset();
@@ -67,7 +67,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
 }
 
 void VirtualGeneListCtrl::MoveFocus(long row) {
-  if (row >= 0 && row != GetFocusedItem()) SetItemState(row, wxLIST_STATE_FOCUSED, wxLIST_STATE_FOCUSED);
+  if (row >= 0 && row != GetFocusedRow()) SetItemState(row, wxLIST_STATE_FOCUSED, wxLIST_STATE_FOCUSED);
 }
 
 std::optional<std::size_t> VirtualGeneListCtrl::GetGeneIndex(long row) const {
@@ -152,7 +152,8 @@ wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
     m_textsChangeCount = m_genome->GetChangeCount();
     m_texts.clear();
   }
-  const std::size_t cell = static_cast<std::size_t>(row) * kGeneColumnCount + static_cast<std::size_t>(column);
+  const std::size_t cell =
+      static_cast<std::size_t>(row) * kGeneColumnCount + static_cast<std::size_t>(column);
   const auto [entry, isNew] = m_texts.try_emplace(cell);
   if (isNew)
     entry->second = ToWx(
@@ -257,12 +258,14 @@ wxString VirtualGeneListCtrl::GetCellHelp(const wxPoint& point) const {
   if (!gene) return {};
   int right = -GetScrollPos(wxHORIZONTAL);
   int column = 0;
-  while (column < static_cast<int>(kGeneColumnCount) && (right += GetColumnWidth(column)) <= point.x) ++column;
+  while (column < static_cast<int>(kGeneColumnCount) && (right += GetColumnWidth(column)) <= point.x)
+    ++column;
 
   const auto answer = [gene](int flag) { return gene->mutability & flag ? wxS("Yes") : wxS("No"); };
   if (column == static_cast<int>(GeneColumn::Flags))
     return wxString::Format(wxS("Can mutate: %s\nCan duplicate: %s\nCan be cut: %s"),
-                            answer(GeneFlags::Mutable), answer(GeneFlags::Duplicable), answer(GeneFlags::Cut));
+                            answer(GeneFlags::Mutable), answer(GeneFlags::Duplicable),
+                            answer(GeneFlags::Cut));
   if (column == static_cast<int>(GeneColumn::Degree) && !(gene->mutability & GeneFlags::Mutable))
     return wxString::Format(wxS("Degree %d is unused because this gene can't mutate"),
                             gene->mutability_degree);

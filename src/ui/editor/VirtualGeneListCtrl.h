@@ -24,6 +24,11 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   std::optional<std::size_t> GetGeneIndex(long row) const;
   long FindRow(std::size_t geneIndex) const;  // -1 for a gene that isn't shown
 
+  // Rows, or -1.
+  long GetFocusedRow() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED); }
+  long GetFirstSelected() const { return GetNextSelected(-1); }
+  long GetNextSelected(long row) const { return GetNextItem(row, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED); }
+
   // Genes by their positions in the genome, from the first row to the last.
   std::vector<std::size_t> GetSelectedGenes() const;
   void SelectGenes(const std::vector<std::size_t>& positions);  // the first gets the focus
@@ -50,7 +55,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxString GetCellHelp(const wxPoint& point) const;
 
   const Genome* m_genome = nullptr;
-  std::vector<std::size_t> m_positions;     // of the gene in each row
+  std::vector<std::size_t> m_positions;  // of the gene in each row
   std::vector<std::uint64_t> m_geneIds;  // and its identity
   long m_dropRow = -1;
 

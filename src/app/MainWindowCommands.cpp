@@ -13,6 +13,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
@@ -96,8 +97,24 @@ wxString GetDeleteLabel(MainWindow& window) {
   return count < 2 ? wxString(wxS("&Delete Gene")) : wxString::Format(wxS("&Delete %zu Genes"), count);
 }
 
+std::vector<std::size_t> GetSelection(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  return list ? list->GetSelectedGeneIndices() : std::vector<std::size_t>();
+}
+
+template <bool kSelectFields>
+void BatchEdit(MainWindow& window) {
+  OpenBatchEditor(window, GetSelection(window), kSelectFields);
+}
+template <bool kSelectFields>
+bool CanBatchEdit(MainWindow& window) {
+  const std::vector<std::size_t> selection = GetSelection(window);
+  return CanBatchEdit(window.GetGenome(), selection) &&
+         (!kSelectFields || CanSelectFields(*window.GetGenome()->GetGene(selection.front())));
+}
+
 void AddNewGene(MainWindow& window) {
-  const std::vector<std::size_t> selected = window.GetVisibleGeneList()->GetSelectedGeneIndices();
+  const std::vector<std::size_t> selected = GetSelection(window);
   CreateNewGene(window, selected.empty() ? std::nullopt : std::optional(selected.front()));
 }
 
@@ -210,10 +227,8 @@ constexpr MenuCommand kCommands[] = {
      HasList},
     {CommandId::EditGene, RunOnList<[](GeneEditorPanel& list) { list.EditSelectedGene(); }>,
      MayRunOnList<HasSelection>},
-    {CommandId::BatchEditAll, RunOnList<[](GeneEditorPanel& list) { list.BatchEdit(false); }>,
-     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEdit(false); }>},
-    {CommandId::BatchEditSelected, RunOnList<[](GeneEditorPanel& list) { list.BatchEdit(true); }>,
-     MayRunOnList<[](const GeneEditorPanel& list) { return list.CanBatchEdit(true); }>},
+    {CommandId::BatchEditAll, BatchEdit<false>, CanBatchEdit<false>},
+    {CommandId::BatchEditSelected, BatchEdit<true>, CanBatchEdit<true>},
     {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
      MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
     {CommandId::NewGene, AddNewGene, HasList},

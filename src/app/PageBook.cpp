@@ -49,6 +49,11 @@ PageBook::PageBook(wxWindow* parent)
   m_timer.Bind(wxEVT_TIMER, &PageBook::OnTimer, this);
 }
 
+void PageBook::AddPanel(PageId id, BasePanel* panel) {
+  panel->SetSize(GetClientSize());  // controls dislike to be laid out in no space at all
+  m_panels[id] = panel;
+}
+
 void PageBook::ApplyPanelLayout(int game) {
   if (game == m_layoutGame) return;
   m_layoutGame = game;

@@ -27,7 +27,7 @@ class PageBook : public wxNotebook {
   explicit PageBook(wxWindow* parent);
 
   // The panel is a child of the book.
-  void AddPanel(PageId id, BasePanel* panel) { m_panels[id] = panel; }
+  void AddPanel(PageId id, BasePanel* panel);
   // Shows the pages that the game has, in their order. The page in sight stays where it can.
   void ApplyPanelLayout(int game);
 

@@ -56,8 +56,8 @@ void SetWindowIcons() {
 }
 
 // The system asks the program to end. Nobody may be there to answer a question.
-gboolean OnEndSignal(gpointer) {
-  wxGetApp().EndSession();
+gboolean OnEndSignal(gpointer app) {
+  static_cast<PallastroApp*>(app)->EndSession();
   return G_SOURCE_CONTINUE;
 }
 
@@ -72,7 +72,7 @@ bool PallastroApp::OnInit() {
 
   m_modalDialogs.Register();
   m_endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndSession(); });
-  for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
+  for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, this);
   wxInitAllImageHandlers();
   SetWindowIcons();
   {

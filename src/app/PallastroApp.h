@@ -48,5 +48,3 @@ class PallastroApp : public wxApp {
   std::unique_ptr<Preferences> m_preferences;
   wxString m_fileToOpen;
 };
-
-wxDECLARE_APP(PallastroApp);

@@ -104,7 +104,9 @@ MainWindow::MainWindow()
   Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnClose, this);
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
-    if (event.GetActive()) RefreshGenesMenu();
+    if (!event.GetActive()) return;
+    RefreshGenesMenu();
+    if (!gtk_window_get_focus(GTK_WINDOW(GetHandle()))) m_pages->FocusPage();
   });
 }
 

@@ -280,7 +280,7 @@ void MainWindow::OnMenuCommand(wxCommandEvent& event) {
 
 void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {
   const MenuCommand* command = FindMenuCommand(event.GetId());
-  if (!command || event.GetEventObject() != GetMenuBar()) return event.Skip();
+  if (!command || !dynamic_cast<wxMenu*>(event.GetEventObject())) return event.Skip();
   if (command->mayRun) event.Enable(command->mayRun(*this));
   if (command->isChecked) event.Check(command->isChecked(*this));
   if (!command->getLabel) return;

@@ -92,6 +92,12 @@ bool PageBook::ShowPage(PageId id) {
   return true;
 }
 
+void PageBook::FocusPage() {
+  // A control that wanted the focus before the window was on the screen believes that it has it.
+  GetParent()->SetFocus();
+  if (wxWindow* current = GetCurrentPage()) current->SetFocus();
+}
+
 void PageBook::SetGenome(Genome* genome) {
   m_timer.Stop();
   m_waiting.clear();

@@ -33,6 +33,7 @@ class PageBook : public wxNotebook {
 
   bool IsCurrent(PageId id) const;
   bool ShowPage(PageId id);  // false when the game has no such page
+  void FocusPage();          // keys go to the page in sight
 
   // Gives all pages the genome. The one in sight is drawn now, the others one by one a little later.
   void SetGenome(Genome* genome);

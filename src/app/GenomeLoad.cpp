@@ -38,6 +38,7 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   DetectGeneticErrorsFromSourceBytes(*genome, genome->geneticErrors);
   if (request.recovery) {
     LoadRecoveredCaptions(*genome, request);
+    result.digest = ComputeGenomeDigest(request.source);
   } else {
     result.digest = ComputeSha256Hex(reader.bytes.data(), reader.bytes.size());
     LoadCaptions(*genome, request.source);

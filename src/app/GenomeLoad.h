@@ -25,7 +25,7 @@ struct LoadRequest {
 
 struct LoadedGenome {
   std::unique_ptr<Genome> genome;  // null when it could not be read
-  std::string digest;              // of the bytes that were read; empty for recovered work
+  std::string digest;              // of the genome in the file, also when recovered work was read instead
   std::string error;
   int geneticErrorCount = 0;
   std::size_t geneCount = 0;  // also of a genome that failed half-way

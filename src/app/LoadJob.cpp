@@ -10,10 +10,7 @@ constexpr int kPulseMilliseconds = 100;
 }
 
 LoadJob::LoadJob(wxWindow* window, LoadRequest request, Done done)
-    : m_window(window),
-      m_request(std::move(request)),
-      m_done(std::move(done)),
-      m_disabler(std::make_unique<wxWindowDisabler>()) {
+    : m_window(window), m_request(std::move(request)), m_done(std::move(done)) {
   m_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
   m_timer.Start(kPulseMilliseconds);
   m_thread = std::thread([this] {
@@ -30,6 +27,7 @@ LoadJob::~LoadJob() {
 
 void LoadJob::OnTimer() {
   if (!m_progress) {
+    m_disabler = std::make_unique<wxWindowDisabler>();
     m_progress = new ProgressDialog(m_window, wxS("Loading Genome"));
     m_progress->SetStatus(wxS("Reading genome file..."));
     m_progress->Show();

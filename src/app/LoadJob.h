@@ -11,8 +11,8 @@ class ProgressDialog;
 class wxWindow;
 class wxWindowDisabler;
 
-// One load of a window: reads on a thread of its own, holds all windows back meanwhile, and shows progress
-// when it takes long enough to be noticed.
+// One load of a window, read on a thread of its own. When it takes long enough to be noticed, it shows
+// progress and holds all windows back.
 class LoadJob {
  public:
   using Done = std::function<void(LoadRequest request, LoadedGenome result)>;

@@ -180,7 +180,6 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
     TriggerAutoSave();
   }
   AddRecentFile(path);
-  if (IsActive()) m_pages->FocusPage();  // else when it becomes active
 
   if (!result.notes.empty()) {
     wxString notes;

@@ -175,11 +175,17 @@ bool AutosaveSlot::HasFiles() const {
 }
 
 bool AutosaveSlot::Write(const AutosaveContent& content) const {
-  // The genome comes second: it is never there without the text that tells whose it is.
-  if (!WriteFileAtomicallyQuiet(m_path + kMetaEnding, MakeMeta(content.source)) ||
-      !WriteFileAtomicallyQuiet(m_path, content.genome))
-    return false;
-  return content.captions.empty() || WriteFileAtomicallyQuiet(m_path + kCaptionEnding, content.captions);
+  const auto writeMeta = [&] {
+    return WriteFileAtomicallyQuiet(m_path + kMetaEnding, MakeMeta(content.source));
+  };
+  // A genome is never there without the text that tells whose it is; otherwise it goes first, so that as
+  // little as possible is lost when the program dies meanwhile.
+  const bool isFirst = !HasFiles();
+  if (isFirst && !writeMeta()) return false;
+  if (!WriteFileAtomicallyQuiet(m_path, content.genome)) return false;
+  const bool captionsWritten =
+      content.captions.empty() || WriteFileAtomicallyQuiet(m_path + kCaptionEnding, content.captions);
+  return captionsWritten && (isFirst || writeMeta());
 }
 
 void AutosaveSlot::DeleteFiles() const {

@@ -2,6 +2,7 @@
 
 #include "analysis/validation/GeneticErrorDetection.h"
 #include "model/formats/GenomeReader.h"
+#include "model/vocabulary/NeuronNames.h"
 #include "utils/Sha256.h"
 
 namespace {
@@ -35,6 +36,7 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   result.notes = std::move(reader.warnings);
   genome->geneticErrors = std::move(reader.geneticErrors);
   if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
+  NeuronNameRegistry::Instance().Load(genome->GetGame());
   DetectGeneticErrorsFromSourceBytes(*genome, genome->geneticErrors);
   if (request.recovery) {
     LoadRecoveredCaptions(*genome, request);

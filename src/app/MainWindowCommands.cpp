@@ -189,6 +189,7 @@ struct MenuCommand {
   bool (*mayRun)(MainWindow& window) = nullptr;        // always without one
   bool (*isChecked)(MainWindow& window) = nullptr;     // of radio items
   wxString (*getLabel)(MainWindow& window) = nullptr;  // where it changes
+  bool runsWhenGreyed = false;                         // the shortcut then does the next best thing
 };
 
 // clang-format off
@@ -196,7 +197,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::NewWindow, [](MainWindow&) { MainWindow::Create(wxString()); }},
     {CommandId::NewGenome, [](MainWindow& window) { window.NewGenome(); }},
     {CommandId::OpenGenome, [](MainWindow& window) { window.OpenGenome(); }},
-    {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave},
+    {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave, nullptr, nullptr, true},
     {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
@@ -274,7 +275,8 @@ void MainWindow::OnMenuCommand(wxCommandEvent& event) {
   const MenuCommand* command = FindMenuCommand(id);
   if (!command)
     event.Skip();
-  else if (!command->mayRun || command->mayRun(*this))  // shortcuts also come for greyed items
+  else if (!command->mayRun || command->runsWhenGreyed ||
+           command->mayRun(*this))  // shortcuts ignore the grey
     command->run(*this);
 }
 
@@ -361,6 +363,7 @@ void MainWindow::SaveDefaultCaptions() {
 }
 
 void MainWindow::ApplyPreferences() {
+  m_geneList->ReloadAppearance();
   const ModelSettings& settings = ModelSettings::Get();
   const bool captionsWanted = settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
                               settings.defaultCaptionsAsFallback != m_captionFallback;

@@ -98,11 +98,9 @@ TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
   Edit(window);
   const auto time = fs::last_write_time(path);
-  // The menu item is grey, but its shortcut still sends the command.
-  Send(window, wxEVT_MENU, CommandId::SaveGenome);
   {
     const Answers answers{Answers::Press(wxID_CANCEL)};  // Save As
-    EXPECT_FALSE(window.SaveGenome());
+    Send(window, wxEVT_MENU, CommandId::SaveGenome);     // as Ctrl+S does, although the menu item is grey
   }
   EXPECT_EQ(fs::last_write_time(path), time);
   EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c3.gen")));

@@ -9,6 +9,7 @@
 #include "model/queries/GeneList.h"
 #include "model/queries/GeneSort.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/editor/GeneDragAndDrop.h"
 #include "ui/editor/GeneFilterBar.h"
 #include "ui/editor/GeneListCommands.h"
 #include "ui/editor/GeneSidebar.h"
@@ -49,6 +50,7 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
   m_list->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
     if (!RunGeneListShortcut(*this, event)) event.Skip();
   });
+  EnableGeneDragAndDrop(*this);
   m_list->Bind(wxEVT_CONTEXT_MENU,
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
   Bind(

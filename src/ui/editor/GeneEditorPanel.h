@@ -64,8 +64,7 @@ class GeneEditorPanel : public BasePanel {
   void CopyGenes();
   void CopyGenesAsText();
   bool CanPasteGenes() const;
-  // Asks where to. Genes that were dropped go before the gene at `dropPosition`.
-  void PasteGenes(std::optional<std::size_t> dropPosition = std::nullopt);
+  void PasteGenes();  // asks how
   void PasteAtEnd();
   void PasteAfterSelection();
   void PasteReplaceMatching();

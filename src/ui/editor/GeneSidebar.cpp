@@ -34,7 +34,7 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
       m_panel(panel) {
   m_toggle = new wxButton(this, wxID_ANY, wxS("<"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
   m_toggle->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowButtons(!m_contents->IsShown()); });
-  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxVSCROLL);
+  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxSize(200, 400), wxVSCROLL);
   contents->SetScrollRate(0, 10);  // for low windows
   m_contents = contents;
 

@@ -261,10 +261,12 @@ bool CanRun(const Panel& panel, const ListCommand& command, std::size_t selected
 
 // Why several genes can't be edited together.
 wxString GetBatchHelp(const Panel& panel, int command) {
-  if (!panel.CanBatchEditSelectedGenes(false) &&
-      (command == GeneListCommand::BatchEditAll || command == GeneListCommand::BatchEditSelected))
+  const bool selectFields = command == GeneListCommand::BatchEditSelected;
+  if ((command != GeneListCommand::BatchEditAll && !selectFields) ||
+      panel.CanBatchEditSelectedGenes(selectFields))
+    return {};
+  if (!panel.CanBatchEditSelectedGenes(false))
     return wxS("Batch editing requires all selected genes to be the same type");
-  if (command != GeneListCommand::BatchEditSelected || panel.CanBatchEditSelectedGenes(true)) return {};
   const Gene* first = panel.GetGenome()->GetGene(panel.GetSelectedGeneIndices().front());
   return first->type == 2 ? wxS("Genus genes do not support field selection (only one allowed)")
                           : wxS("Half-Lives genes do not support field selection");

@@ -59,13 +59,13 @@ std::any ParsePartsC3(const std::string& text) {
 void AddParts(FieldTable<G>& table, int last, FieldKind<int>::Formatter formatter,
               FieldKind<int>::Parser parser) {
   const FieldKind<int> kind{Type::IntChoice, formatter, parser};
-  GeneFieldDescriptor& field = table.Add("variety", "Parts ID", "Parts", kind, Control::Choice, &G::variety,
+  GeneFieldDescriptor& field = table.Add({"variety", "Parts ID", "Parts"}, kind, Control::Choice, &G::variety,
                                          {0, static_cast<double>(last)});
   for (int i = 0; i <= last; ++i) field.valueLabels.emplace(i, formatter(i, nullptr));
 }
 
 void AddSpecies(FieldTable<G>& table, NameList species) {
-  table.AddChoice("genus", "Species to use for these body parts", "Species", species, &G::genus);
+  table.AddChoice({"genus", "Species to use for these body parts", "Species"}, species, &G::genus);
 }
 
 }  // namespace
@@ -76,9 +76,9 @@ void RegisterAppearanceFields(GeneFieldRegistry& registry) {
   table.Group("Appearance");
 
   table.Games(1, 2);
-  table.AddChoice("region", "Body Area", "Area", kOldRegions, &G::region).parser = ParseOldRegion;
+  table.AddChoice({"region", "Body Area", "Area"}, kOldRegions, &G::region).parser = ParseOldRegion;
   table.Games(3, 999);
-  table.AddChoice("region", "Body Area", "Area", kRegions, &G::region);
+  table.AddChoice({"region", "Body Area", "Area"}, kRegions, &G::region);
 
   table.Games(1, 1);
   AddParts(table, 9, FormatPartsC1, ParsePartsC1);

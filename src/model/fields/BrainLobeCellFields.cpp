@@ -35,14 +35,8 @@ std::string FormatNamedByte(const std::any& value, const Gene*) {
 }
 
 template <class Path>
-GeneFieldDescriptor& AddRule(FieldTable<G>& table, const std::string& key, const std::string& label,
-                             Path path) {
-  GeneFieldDescriptor& field = table.AddObject(key, label, "", OldRule, Control::Label, path);
-  field.readOnly = true;
-  field.equals = [path](const Gene* a, const Gene* b) {
-    return std::invoke(path, GeneAs<G>(a)) == std::invoke(path, GeneAs<G>(b));
-  };
-  return field;
+void AddRule(FieldTable<G>& table, const std::string& key, const std::string& label, Path path) {
+  table.AddObject({key, label, ""}, OldRule, Control::Label, path).readOnly = true;
 }
 
 void AddDendriteFields(FieldTable<G>& table, int type) {
@@ -58,7 +52,7 @@ void AddDendriteFields(FieldTable<G>& table, int type) {
   const auto add = [&](const char* name, const std::string& label, std::uint8_t LobeDendrite::*member,
                        const FieldKind<std::uint8_t>& kind = Byte,
                        FieldRange range = {}) -> GeneFieldDescriptor& {
-    return table.Add(key + name, label, "", kind, Control::Spin, in(member), range);
+    return table.Add({key + name, label, ""}, kind, Control::Spin, in(member), range);
   };
   const auto addRule = [&](const char* name, const std::string& label, C1C2SVRule LobeDendrite::*member) {
     AddRule(table, key + name, label, in(member));
@@ -112,15 +106,15 @@ void RegisterBrainLobeCellFields(GeneFieldRegistry& registry) {
   table.Games(1, 2);
 
   table.Group("Display");
-  table.Add("perceptible", "Perceptible", "", Byte.ShownBy(FormatPerceptible), Control::Spin, &G::perceptible,
-            {0, 2});
+  table.Add({"perceptible", "Perceptible", ""}, Byte.ShownBy(FormatPerceptible), Control::Spin,
+            &G::perceptible, {0, 2});
   table.Group("Cell Body");
-  table.Add("celltype_threshold", "Cell Threshold", "", Byte, Control::Spin, &G::celltype_threshold);
-  table.Add("celltype_leakage", "Cell Leakage (Decay)", "", Byte, Control::Spin, &G::celltype_leakage);
-  table.Add("celltype_rest_state", "Cell Rest State", "", Byte, Control::Spin, &G::celltype_rest_state);
-  table.Add("celltype_attenuation", "Cell Input Attenuation", "", Byte, Control::Spin,
+  table.Add({"celltype_threshold", "Cell Threshold", ""}, Byte, Control::Spin, &G::celltype_threshold);
+  table.Add({"celltype_leakage", "Cell Leakage (Decay)", ""}, Byte, Control::Spin, &G::celltype_leakage);
+  table.Add({"celltype_rest_state", "Cell Rest State", ""}, Byte, Control::Spin, &G::celltype_rest_state);
+  table.Add({"celltype_attenuation", "Cell Input Attenuation", ""}, Byte, Control::Spin,
             &G::celltype_attenuation);
-  table.Add("celltype_flags", "Cell Flags (WTA)", "", Byte.ShownBy(FormatCellFlags), Control::Spin,
+  table.Add({"celltype_flags", "Cell Flags (WTA)", ""}, Byte.ShownBy(FormatCellFlags), Control::Spin,
             &G::celltype_flags);
   AddRule(table, "celltype_state_rule", "State Rule", &G::celltype_state_rule);
 

@@ -33,19 +33,21 @@ void SetLobeId(G& lobe, const std::string& text) {
 void AddSharedFields(FieldTable<G>& table) {
   table.Group("Definition");
   GeneFieldDescriptor& lobeId = table.AddComputed(
-      "lobe_id", "Lobe ID", "ID", Text, Control::Text, [](const G& lobe) { return lobe.lobe_id; }, SetLobeId);
+      {"lobe_id", "Lobe ID", "ID"}, Text, Control::Text, [](const G& lobe) { return lobe.lobe_id; },
+      SetLobeId);
   lobeId.maxLength = 4;
   lobeId.minGame = 3;
 
   table.Group("Position");
-  table.Add("x_position", "X", "X", Int, Control::Spin, &G::x_position, {0, 65535});
-  table.Add("y_position", "Y", "Y", Int, Control::Spin, &G::y_position, {0, 65535});
+  table.Add({"x_position", "X", "X"}, Int, Control::Spin, &G::x_position, {0, 65535});
+  table.Add({"y_position", "Y", "Y"}, Int, Control::Spin, &G::y_position, {0, 65535});
   table.Group("Size");
-  table.Add("width", "Width", "", Byte, Control::Spin, &G::width);
-  table.Add("height", "Height", "", Byte, Control::Spin, &G::height);
+  table.Add({"width", "Width", ""}, Byte, Control::Spin, &G::width);
+  table.Add({"height", "Height", ""}, Byte, Control::Spin, &G::height);
   constexpr FieldKind<int> kCount{Type::Computed, FormatInt32};
   table
-      .AddComputed("neuron_count", "Neuron Count", "Neurons", kCount, Control::Label, GetNeuronCount, nullptr)
+      .AddComputed({"neuron_count", "Neuron Count", "Neurons"}, kCount, Control::Label, GetNeuronCount,
+                   nullptr)
       .readOnly = true;
 }
 
@@ -53,24 +55,25 @@ void AddSharedFields(FieldTable<G>& table) {
 void AddLobeFields(FieldTable<G>& table) {
   table.Games(3, 999);
   table.Group("Color");
-  table.Add("red", "Red", "", Byte, Control::Slider, &G::red);
-  table.Add("green", "Green", "", Byte, Control::Slider, &G::green);
-  table.Add("blue", "Blue", "", Byte, Control::Slider, &G::blue);
+  table.Add({"red", "Red", ""}, Byte, Control::Slider, &G::red);
+  table.Add({"green", "Green", ""}, Byte, Control::Slider, &G::green);
+  table.Add({"blue", "Blue", ""}, Byte, Control::Slider, &G::blue);
 
   table.Group("Processing");
   GeneFieldDescriptor& tissue =
-      table.Add("tissue", "Tissue ID", "", Tissue.ShownBy(FormatLobeTissue), Control::Text, &G::tissue);
+      table.Add({"tissue", "Tissue ID", ""}, Tissue.ShownBy(FormatLobeTissue), Control::Text, &G::tissue);
   tissue.hasSpecialValues = true;
   tissue.specialValues = {255};
   constexpr FieldKind<int> kUpdateTime{Type::UpdateTime, FormatInt32, ParseInt32};
-  table.Add("update_at_time", "Update Time", "", kUpdateTime, Control::Spin, &G::update_at_time);
-  table.Add("init_rule_runs_always", "Initialization Rule Runs Always", "", YesNo, Control::CheckBox,
+  table.Add({"update_at_time", "Update Time", ""}, kUpdateTime, Control::Spin, &G::update_at_time);
+  table.Add({"init_rule_runs_always", "Initialization Rule Runs Always", ""}, YesNo, Control::CheckBox,
             &G::init_rule_runs_always);
 
   table.Group("SVRules");
-  table.AddObject("sv_initialize_neuron", "Initialize Neuron Rule", "", Rule, Control::SVRuleEditor,
+  table.AddObject({"sv_initialize_neuron", "Initialize Neuron Rule", ""}, Rule, Control::SVRuleEditor,
                   &G::init_rule);
-  table.AddObject("sv_update_neuron", "Update Neuron Rule", "", Rule, Control::SVRuleEditor, &G::update_rule);
+  table.AddObject({"sv_update_neuron", "Update Neuron Rule", ""}, Rule, Control::SVRuleEditor,
+                  &G::update_rule);
 
   table.Group("Processing");
   table.AddUpdateSwitch("update_enabled", "Update Lobe");
@@ -84,5 +87,5 @@ void RegisterBrainLobeFields(GeneFieldRegistry& registry) {
   AddSharedFields(table);
   RegisterBrainLobeCellFields(registry);
   AddLobeFields(table);
-  registry.AddField(G::kTypeName, RelativeUpdateTimeField("Timing")).minGame = 3;
+  table.Add(RelativeUpdateTimeField("Timing")).minGame = 3;
 }

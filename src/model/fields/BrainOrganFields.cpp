@@ -10,12 +10,13 @@ void RegisterBrainOrganFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Organ");
-  table.Add("clock_rate", "Clockrate", "Clockrate", ByteFraction, Control::Spin, &G::clock_rate);
-  table.Add("lt_rate_change", "Organ vulnerability", "Organ", ByteFraction, Control::Spin,
+  table.Add({"clock_rate", "Clockrate", "Clockrate"}, ByteFraction, Control::Spin, &G::clock_rate);
+  table.Add({"lt_rate_change", "Organ vulnerability", "Organ"}, ByteFraction, Control::Spin,
             &G::lt_rate_change);
-  table.Add("life_force", "Lifeforce start value", "Lifeforce", ByteFraction, Control::Spin, &G::life_force);
-  table.Add("biotick_start_value", "Biotick start", "Biotick", ByteFraction, Control::Spin,
+  table.Add({"life_force", "Lifeforce start value", "Lifeforce"}, ByteFraction, Control::Spin,
+            &G::life_force);
+  table.Add({"biotick_start_value", "Biotick start", "Biotick"}, ByteFraction, Control::Spin,
             &G::biotick_start_value);
-  table.Add("atp_damage_coefficient", "ATP Damage coeff.", "ATP", ByteFraction, Control::Spin,
+  table.Add({"atp_damage_coefficient", "ATP Damage coeff.", "ATP"}, ByteFraction, Control::Spin,
             &G::atp_damage_coefficient);
 }

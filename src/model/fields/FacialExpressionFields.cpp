@@ -23,9 +23,9 @@ void RegisterFacialExpressionFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Expression");
-  table.Add("expression_id", "Expression", "Expr", Byte.ShownBy(FormatExpression), Control::Spin,
+  table.Add({"expression_id", "Expression", "Expr"}, Byte.ShownBy(FormatExpression), Control::Spin,
             &G::expression_id, {0, 11});
-  table.Add("expression_weighting", "Weight", "Weight", Float, Control::Slider, &G::expression_weighting,
+  table.Add({"expression_weighting", "Weight", "Weight"}, Float, Control::Slider, &G::expression_weighting,
             {0.0, 1.0});
   table.Group("Drives");
   for (int i = 0; i < 4; ++i) {
@@ -36,8 +36,8 @@ void RegisterFacialExpressionFields(GeneFieldRegistry& registry) {
     const auto weight = [i](auto& gene) -> auto& {
       return gene.drives[i].weight;
     };
-    table.Add("drive" + number, "Drive " + number, "D" + number, Drive, Control::Choice, drive, {0, 19});
-    table.Add("drive" + number + "_weight", "Amount " + number, "Amt", Float.ShownBy(FormatSignedAmount),
+    table.Add({"drive" + number, "Drive " + number, "D" + number}, Drive, Control::Choice, drive, {0, 19});
+    table.Add({"drive" + number + "_weight", "Amount " + number, "Amt"}, Float.ShownBy(FormatSignedAmount),
               Control::Slider, weight, {-1, 1});
   }
 }

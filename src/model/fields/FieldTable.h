@@ -1,6 +1,7 @@
 #pragma once
 #include <any>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <string>
 #include <type_traits>
@@ -64,6 +65,12 @@ inline constexpr FieldKind<const C1C2SVRule*> OldRule{Type::String, FormatC1C2SV
 // The setter of fields that show something which isn't changed through the registry.
 inline void IgnoreValue(Gene*, const std::any&) {}
 
+struct FieldName {
+  std::string key;
+  std::string label;
+  std::string shortLabel;
+};
+
 struct FieldRange {
   double min = 0.0;
   double max = 255.0;
@@ -76,7 +83,7 @@ template <class G>
 class FieldTable {
  public:
   explicit FieldTable(GeneFieldRegistry& registry, std::string_view typeName = G::kTypeName)
-      : m_registry(registry), m_typeName(typeName) {}
+      : m_fields(registry.BeginGeneType(typeName)) {}
 
   // These two hold for the fields that follow.
   void Group(std::string name) { m_group = std::move(name); }
@@ -85,9 +92,10 @@ class FieldTable {
     m_maxGame = last;
   }
 
+  GeneFieldDescriptor& Add(GeneFieldDescriptor field) { return m_fields.emplace_back(std::move(field)); }
+
   template <class Value, class Path>
-  GeneFieldDescriptor& Add(std::string key, std::string label, std::string shortLabel,
-                           const FieldKind<Value>& kind, FieldControlType control, Path path,
+  GeneFieldDescriptor& Add(FieldName name, const FieldKind<Value>& kind, FieldControlType control, Path path,
                            FieldRange range = {}) {
     const auto get = [path](const G& gene) { return static_cast<Value>(std::invoke(path, gene)); };
     const auto set = [path](G& gene, const Value& value) {
@@ -98,47 +106,41 @@ class FieldTable {
       }
       member = static_cast<std::decay_t<decltype(member)>>(value);
     };
-    return AddComputed(std::move(key), std::move(label), std::move(shortLabel), kind, control, get, set,
-                       range);
+    return AddComputed(std::move(name), kind, control, get, set, range);
   }
 
   // One bit of a byte.
   template <class Path>
-  GeneFieldDescriptor& AddBit(std::string key, std::string label, std::string shortLabel,
-                              FieldControlType control, Path path, std::uint8_t bit,
+  GeneFieldDescriptor& AddBit(FieldName name, FieldControlType control, Path path, std::uint8_t bit,
                               const FieldKind<bool>& kind = FieldKinds::YesNo) {
     const auto get = [path, bit](const G& gene) { return (std::invoke(path, gene) & bit) != 0; };
     const auto set = [path, bit](G& gene, bool value) {
       auto& byte = std::invoke(path, gene);
       byte = static_cast<std::uint8_t>(value ? byte | bit : byte & ~bit);
     };
-    return AddComputed(std::move(key), std::move(label), std::move(shortLabel), kind, control, get, set);
+    return AddComputed(std::move(name), kind, control, get, set);
   }
 
   // A whole object, handed out as a pointer into the gene. The registry never changes it.
   template <class Object, class Path>
-  GeneFieldDescriptor& AddObject(std::string key, std::string label, std::string shortLabel,
-                                 const FieldKind<const Object*>& kind, FieldControlType control, Path path) {
+  GeneFieldDescriptor& AddObject(FieldName name, const FieldKind<const Object*>& kind,
+                                 FieldControlType control, Path path) {
     const auto get = [path](const G& gene) { return &std::invoke(path, gene); };
-    GeneFieldDescriptor& field =
-        AddComputed(std::move(key), std::move(label), std::move(shortLabel), kind, control, get, nullptr);
+    GeneFieldDescriptor& field = AddComputed(std::move(name), kind, control, get, nullptr);
     field.setter = IgnoreValue;
     return field;
   }
 
   // A choice between named numbers from 0 on.
   template <class Path>
-  GeneFieldDescriptor& AddChoice(std::string key, std::string label, std::string shortLabel, NameList names,
-                                 Path path) {
+  GeneFieldDescriptor& AddChoice(FieldName name, NameList names, Path path) {
     const FieldKind<int> kind{FieldValueType::IntChoice, nullptr};
-    GeneFieldDescriptor& field =
-        Add(std::move(key), std::move(label), std::move(shortLabel), kind, FieldControlType::Choice, path,
-            {0, static_cast<double>(names.size()) - 1});
+    GeneFieldDescriptor& field = Add(std::move(name), kind, FieldControlType::Choice, path,
+                                     {0, static_cast<double>(names.size()) - 1});
     for (std::size_t i = 0; i < names.size(); ++i) field.valueLabels.emplace(i, names[i]);
     field.formatter = [names](const std::any& value, const Gene*) {
       const int number = std::any_cast<int>(value);
-      const std::string_view name = NameAt(names, number);
-      return name.empty() ? "Unknown (" + std::to_string(number) + ")" : std::string(name);
+      return std::string(NameAt(names, number, "Unknown (" + std::to_string(number) + ")"));
     };
     field.parser = [names](const std::string& text) -> std::any {
       const int position = FindName(names, text);
@@ -153,7 +155,7 @@ class FieldTable {
     const auto set = [](G& gene, bool updated) {
       if (updated != (gene.update_at_time != 0)) gene.update_at_time = updated ? 1 : 0;
     };
-    return AddComputed(std::move(key), std::move(label), "Update", FieldKinds::YesNo,
+    return AddComputed({std::move(key), std::move(label), "Update"}, FieldKinds::YesNo,
                        FieldControlType::CheckBox, get, set);
   }
 
@@ -167,9 +169,9 @@ class FieldTable {
     const auto neuron = [i](auto& gene) -> auto& {
       return gene.inputs[i].neuron;
     };
-    Add("lobe" + number, std::move(lobeLabel), "L" + number, FieldKinds::Lobe, FieldControlType::Choice,
+    Add({"lobe" + number, std::move(lobeLabel), "L" + number}, FieldKinds::Lobe, FieldControlType::Choice,
         lobe);
-    Add("neuron" + number, std::move(neuronLabel), "N" + number, FieldKinds::LobeNeuron,
+    Add({"neuron" + number, std::move(neuronLabel), "N" + number}, FieldKinds::LobeNeuron,
         FieldControlType::Spin, neuron)
         .formatter = [i, formatNeuron](const std::any& value, const Gene* gene) {
       const auto* byte = std::any_cast<std::uint8_t>(&value);
@@ -179,24 +181,22 @@ class FieldTable {
   }
 
   // A heading that editors find by its key. It holds nothing of the gene.
-  GeneFieldDescriptor& AddHeading(std::string key, std::string label, std::string shortLabel,
-                                  const char* text) {
+  GeneFieldDescriptor& AddHeading(FieldName name, const char* text) {
     const auto get = [text](const G&) { return std::string(text); };
-    GeneFieldDescriptor& field = AddComputed(std::move(key), std::move(label), std::move(shortLabel),
-                                             FieldKinds::Text, FieldControlType::None, get, nullptr);
+    GeneFieldDescriptor& field =
+        AddComputed(std::move(name), FieldKinds::Text, FieldControlType::None, get, nullptr);
     field.setter = IgnoreValue;
     return field;
   }
 
   // get: const G& to Value. set: G& and Value, or nullptr for what can't be set.
   template <class Value, class Get, class Set>
-  GeneFieldDescriptor& AddComputed(std::string key, std::string label, std::string shortLabel,
-                                   const FieldKind<Value>& kind, FieldControlType control, Get get, Set set,
-                                   FieldRange range = {}) {
-    GeneFieldDescriptor field;
-    field.key = std::move(key);
-    field.label = std::move(label);
-    field.shortLabel = std::move(shortLabel);
+  GeneFieldDescriptor& AddComputed(FieldName name, const FieldKind<Value>& kind, FieldControlType control,
+                                   Get get, Set set, FieldRange range = {}) {
+    GeneFieldDescriptor& field = m_fields.emplace_back();
+    field.key = std::move(name.key);
+    field.label = std::move(name.label);
+    field.shortLabel = std::move(name.shortLabel);
     field.group = m_group;
     field.valueType = kind.type;
     field.controlType = control;
@@ -212,12 +212,11 @@ class FieldTable {
         set(GeneAs<G>(gene), std::any_cast<const Value&>(value));
       };
     }
-    return m_registry.AddField(m_typeName, std::move(field));
+    return field;
   }
 
  private:
-  GeneFieldRegistry& m_registry;
-  std::string_view m_typeName;
+  std::deque<GeneFieldDescriptor>& m_fields;
   std::string m_group;
   int m_minGame = 1;
   int m_maxGame = 999;

@@ -24,13 +24,15 @@ void RegisterGaitFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Gait");
-  table.Add("gait_number", "Gait Number", "Gait#", Byte.ShownBy(FormatGait), Control::Spin, &G::gait_number);
+  table.Add({"gait_number", "Gait Number", "Gait#"}, Byte.ShownBy(FormatGait), Control::Spin,
+            &G::gait_number);
   table.Group("Poses");
   for (int i = 0; i < 8; ++i) {
     const std::string number = std::to_string(i + 1);
     const auto pose = [i](auto& gene) -> auto& {
       return gene.poses[i];
     };
-    table.Add("pose" + number, "Pose " + number, "P" + number, Byte.ShownBy(FormatStep), Control::Spin, pose);
+    table.Add({"pose" + number, "Pose " + number, "P" + number}, Byte.ShownBy(FormatStep), Control::Spin,
+              pose);
   }
 }

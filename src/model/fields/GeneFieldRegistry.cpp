@@ -73,11 +73,6 @@ void GeneFieldRegistry::RegisterAllFields() {
   }
 }
 
-GeneFieldDescriptor& GeneFieldRegistry::AddField(std::string_view typeName, GeneFieldDescriptor field) {
-  BeginGeneType(typeName);
-  return m_types.find(typeName)->second.fields.emplace_back(std::move(field));
-}
-
 const GeneFieldRegistry::TypeFields& GeneFieldRegistry::FindType(std::string_view typeName) const {
   static const TypeFields kNone;
   const auto found = m_types.find(typeName);

@@ -46,9 +46,10 @@ class GeneFieldRegistry {
                                       int targetGame) const;
   const FieldHelpEntry* FindHelpForGene(const Gene* gene, std::string_view key) const;
 
-  // Registration, used by the field tables while the registry is filled.
-  void BeginGeneType(std::string_view typeName) { m_types.try_emplace(std::string(typeName)); }
-  GeneFieldDescriptor& AddField(std::string_view typeName, GeneFieldDescriptor field);
+  // The fields of a gene type, for the field tables to add to while the registry is filled.
+  std::deque<GeneFieldDescriptor>& BeginGeneType(std::string_view typeName) {
+    return m_types[std::string(typeName)].fields;
+  }
 
  private:
   struct TypeFields {

@@ -20,12 +20,12 @@ void RegisterHalfLivesFields(GeneFieldRegistry& registry) {
   table.Group("Chemistry");
   constexpr FieldKind<const std::array<float, 256>*> kTable{Type::HalfLivesTable, FormatHalfLives};
   table
-      .AddObject("half_lives", "Chemical Half-Lives", "Half-Lives", kTable, Control::HalfLivesEditor,
+      .AddObject({"half_lives", "Chemical Half-Lives", "Half-Lives"}, kTable, Control::HalfLivesEditor,
                  &G::half_lives)
       .listed = false;
   // Describes the control for one chosen chemical; the values are in the table.
   GeneFieldDescriptor& one = table.AddComputed(
-      "half_life", "Half life of selected chemical", "Half-life", Byte, Control::Slider,
+      {"half_life", "Half life of selected chemical", "Half-life"}, Byte, Control::Slider,
       [](const G&) { return 0; }, nullptr);
   one.setter = IgnoreValue;
   one.listed = false;

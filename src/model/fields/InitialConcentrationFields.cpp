@@ -10,6 +10,6 @@ void RegisterInitialConcentrationFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Concentration");
-  table.Add("chemical", "Chemical", "Chem", Chemical, Control::Choice, &G::chemical);
-  table.Add("amount", "Concentration", "Amount", Float, Control::Slider, &G::amount, {0.0, 1.0});
+  table.Add({"chemical", "Chemical", "Chem"}, Chemical, Control::Choice, &G::chemical);
+  table.Add({"amount", "Concentration", "Amount"}, Float, Control::Slider, &G::amount, {0.0, 1.0});
 }

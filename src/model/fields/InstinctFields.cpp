@@ -34,13 +34,13 @@ void RegisterInstinctFields(GeneFieldRegistry& registry) {
     table.AddInput(i, input + " Lobe", input + " Neuron", FormatInputNeuron);
   }
   table.Group("Action");
-  table.Add("decision_script", "Action", "Action", Decision, Control::Choice, &G::decision_script);
+  table.Add({"decision_script", "Action", "Action"}, Decision, Control::Choice, &G::decision_script);
   table.Group("Reinforcement");
-  table.Add("reinforcement_drive", "Reinforcement Drive", "Drive", Drive, Control::Choice,
+  table.Add({"reinforcement_drive", "Reinforcement Drive", "Drive"}, Drive, Control::Choice,
             &G::reinforcement_drive);
-  table.Add("reinforcement_amount", "Reinforcement Amount", "Amount", Float.ShownBy(FormatAmount),
+  table.Add({"reinforcement_amount", "Reinforcement Amount", "Amount"}, Float.ShownBy(FormatAmount),
             Control::Slider, &G::reinforcement_amount, {-1.0, 1.0});
   table.Group("UI");
-  table.AddHeading("lobe", "Lobe", "Lobe", "Lobe");
-  table.AddHeading("neuron", "Neuron", "Neuron", "Neuron");
+  table.AddHeading({"lobe", "Lobe", "Lobe"}, "Lobe");
+  table.AddHeading({"neuron", "Neuron", "Neuron"}, "Neuron");
 }

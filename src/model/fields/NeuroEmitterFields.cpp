@@ -23,7 +23,7 @@ void RegisterNeuroEmitterFields(GeneFieldRegistry& registry) {
     table.AddInput(i, "Lobe " + number, "Neuron " + number, FormatInputNeuron);
   }
   table.Group("Emission");
-  table.Add("bio_tick_rate", "Sample Rate", "Sample Rate", Float, Control::Slider, &G::bio_tick_rate);
+  table.Add({"bio_tick_rate", "Sample Rate", "Sample Rate"}, Float, Control::Slider, &G::bio_tick_rate);
   table.Group("Emissions");
   for (int i = 0; i < 4; ++i) {
     const std::string number = std::to_string(i + 1);
@@ -33,8 +33,9 @@ void RegisterNeuroEmitterFields(GeneFieldRegistry& registry) {
     const auto amount = [i](auto& gene) -> auto& {
       return gene.emissions[i].amount;
     };
-    table.Add("chemical" + number, "Chemical " + number, "Chem" + number, Chemical, Control::Choice,
+    table.Add({"chemical" + number, "Chemical " + number, "Chem" + number}, Chemical, Control::Choice,
               chemical);
-    table.Add("amount" + number, "Amount " + number, "Amt" + number, Float, Control::Slider, amount, {0, 1});
+    table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Float, Control::Slider, amount,
+              {0, 1});
   }
 }

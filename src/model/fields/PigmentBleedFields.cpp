@@ -10,6 +10,6 @@ void RegisterPigmentBleedFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Transform");
-  table.Add("rotation", "Rotation", "Rot", Byte, Control::Spin, &G::rotation);
-  table.Add("swap", "Swap", "Swap", Byte, Control::Spin, &G::swap);
+  table.Add({"rotation", "Rotation", "Rot"}, Byte, Control::Spin, &G::rotation);
+  table.Add({"swap", "Swap", "Swap"}, Byte, Control::Spin, &G::swap);
 }

@@ -31,9 +31,9 @@ void AddSlots(FieldTable<G>& table, int first, const std::string& name, const st
     const auto chemical = [slot](auto& gene) -> auto& {
       return gene.slots[slot].chemical;
     };
-    table.Add(key + "_proportion", label + " Proportion", shortLabel + " Prop", Byte, Control::Spin,
+    table.Add({key + "_proportion", label + " Proportion", shortLabel + " Prop"}, Byte, Control::Spin,
               proportion, {1, 16});
-    table.Add(key + "_chemical", label, shortLabel, Chemical, Control::Choice, chemical);
+    table.Add({key + "_chemical", label, shortLabel}, Chemical, Control::Choice, chemical);
   }
 }
 
@@ -46,8 +46,8 @@ void RegisterReactionFields(GeneFieldRegistry& registry) {
   AddSlots(table, 0, "Reactant", "R");
   AddSlots(table, 2, "Product", "P");
   table.Group("Reaction");
-  table.Add("rate", "Rate", "Rate", Float.ShownBy(FormatRate), Control::Slider, &G::rate, {0.0, 1.0});
+  table.Add({"rate", "Rate", "Rate"}, Float.ShownBy(FormatRate), Control::Slider, &G::rate, {0.0, 1.0});
   table.Group("UI");
-  table.AddHeading("reactants", "Reactants", "Reactants", "Reactants");
-  table.AddHeading("products", "Products", "Products", "Products");
+  table.AddHeading({"reactants", "Reactants", "Reactants"}, "Reactants");
+  table.AddHeading({"products", "Products", "Products"}, "Products");
 }

@@ -62,13 +62,13 @@ void RegisterStimulusFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Stimulus");
-  table.Add("stimulus", "Stimulus", "Stim", Byte.ShownBy(FormatStimulus), Control::Spin, &G::stimulus);
+  table.Add({"stimulus", "Stimulus", "Stim"}, Byte.ShownBy(FormatStimulus), Control::Spin, &G::stimulus);
   table.Group("Response");
-  table.Add("significance", "Significance", "Sig", ByteFraction, Control::Spin, &G::significance);
-  table.Add("sensory_neuron", "Reaction", "Neu", Decision.ShownBy(FormatReaction), Control::Spin,
+  table.Add({"significance", "Significance", "Sig"}, ByteFraction, Control::Spin, &G::significance);
+  table.Add({"sensory_neuron", "Reaction", "Neu"}, Decision.ShownBy(FormatReaction), Control::Spin,
             &G::sensory_neuron);
-  table.Add("intensity", "Intensity", "Int", ByteFraction, Control::Slider, &G::intensity);
-  table.Add("features", "Features", "Feat", Flags.ShownBy(FormatFeatures), Control::None, &G::features)
+  table.Add({"intensity", "Intensity", "Int"}, ByteFraction, Control::Slider, &G::intensity);
+  table.Add({"features", "Features", "Feat"}, Flags.ShownBy(FormatFeatures), Control::None, &G::features)
       .listed = false;
   table.Group("Chemicals Stimulated");
   for (int i = 0; i < 4; ++i) {
@@ -79,28 +79,28 @@ void RegisterStimulusFields(GeneFieldRegistry& registry) {
     const auto amount = [i](auto& gene) -> auto& {
       return gene.amounts[i];
     };
-    table.Add("chemical" + number, "Chemical " + number, "Chem" + number,
+    table.Add({"chemical" + number, "Chemical " + number, "Chem" + number},
               Chemical.ShownBy(FormatStimulusChemical), Control::Choice, chemical);
-    table.Add("amount" + number, "Amount " + number, "Amt" + number, Byte.ShownBy(FormatAmount),
+    table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Byte.ShownBy(FormatAmount),
               Control::Slider, amount, {0, 248});
   }
   table.Group("Features");
-  table.AddBit("modulate_signal", "Modulate using sensory signal", "Modulate", Control::CheckBox,
+  table.AddBit({"modulate_signal", "Modulate using sensory signal", "Modulate"}, Control::CheckBox,
                &G::features, 1);
   table
-      .AddBit("offset_neuron", "Offset sensory neuron by signal", "Offset", Control::CheckBox, &G::features,
+      .AddBit({"offset_neuron", "Offset sensory neuron by signal", "Offset"}, Control::CheckBox, &G::features,
               2)
       .maxGame = 2;
-  table.AddBit("detected_asleep", "Detected even if asleep", "Asleep", Control::CheckBox, &G::features, 4);
-  GeneFieldDescriptor& response =
-      table.AddBit("ce_stimulus_response", "CE stimulus response (Significance/Intensity/Modulate)",
-                   "CE Response", Control::CheckBox, &G::features, 8);
+  table.AddBit({"detected_asleep", "Detected even if asleep", "Asleep"}, Control::CheckBox, &G::features, 4);
+  GeneFieldDescriptor& response = table.AddBit(
+      {"ce_stimulus_response", "CE stimulus response (Significance/Intensity/Modulate)", "CE Response"},
+      Control::CheckBox, &G::features, 8);
   response.minGame = 3;
   response.readOnly = true;
   table.Group("Chemical Flags");
   for (int i = 0; i < 4; ++i) {
     const std::string number = std::to_string(i + 1);
-    table.AddBit("silent" + number, "Silent " + number, "Sil" + number, Control::CheckBox, &G::features,
+    table.AddBit({"silent" + number, "Silent " + number, "Sil" + number}, Control::CheckBox, &G::features,
                  static_cast<std::uint8_t>(16 << i));
   }
 }

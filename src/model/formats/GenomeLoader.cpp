@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <new>
 
 #include "model/formats/EggFile.h"
 #include "model/formats/ExportFile.h"
@@ -83,7 +84,12 @@ bool GenomeReader::LoadFile(const std::string& path, Genome& target) {
   errorMessage.clear();
   geneticErrors = {};
   Bytes genomeBytes;
-  if (!ReadGenomeBytes(errorMessage, path, genomeBytes)) return false;
+  try {
+    if (!ReadGenomeBytes(errorMessage, path, genomeBytes)) return false;
+  } catch (const std::bad_alloc&) {
+    errorMessage = kNotEnoughMemory;
+    return false;
+  }
   if (Parse(std::move(genomeBytes), target)) return true;
   if (errorMessage.empty()) errorMessage = "Failed to read genes from genome file";
   return false;

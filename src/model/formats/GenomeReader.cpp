@@ -60,7 +60,7 @@ bool GenomeReader::Parse(Bytes genomeBytes, Genome& target) {
   try {
     return ParseGenome(*this, target);
   } catch (const std::bad_alloc&) {
-    errorMessage = "There is not enough memory for this genome.";
+    errorMessage = kNotEnoughMemory;
     return false;
   }
 }

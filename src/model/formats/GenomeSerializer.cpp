@@ -185,7 +185,8 @@ bool GenomeSerializer::ReadBack() {
     return false;
   };
   if (!walk.Start()) return unreadable();
-  if (walk.GetFirstMarker() != m_starts[0]) return Fail(0);
+  // Only bytes before the first gene, kept from another game's file, can lead elsewhere.
+  if (&walk.GetGame() != &m_game || walk.GetFirstMarker() != m_starts[0]) return Fail(0);
 
   const std::size_t count = m_genome.GetGeneCount();
   std::vector<std::uint64_t> readEnds(count);

@@ -35,6 +35,7 @@ TEST(BrainLobeGene, WideFansTravelInAnExtensionBlock) {
 TEST(BrainLobeGene, UnknownExtensionBlocksAreKept) {
   GameFixture game(2);
   Bytes body = game.Write(*CreateLobe(game));
+  body[109 + 4] = 8;  // what a wide fan leaves in the body
   const Bytes blocks = FromHex("'gext 05 01 03 00 04 09 'gext 03 02 AA BB 'gext 01 07");
   body.insert(body.end(), blocks.begin(), blocks.end());
 

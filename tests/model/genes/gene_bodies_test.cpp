@@ -51,8 +51,9 @@ TEST(GeneBodies, EveryByteOfEveryGeneSurvives) {
         ASSERT_EQ(game.Write(*clone), written) << "cloned, offset " << offset << ", value " << value;
 
         const auto restored = game.Create(info.type, info.subtype);
-        ASSERT_TRUE(restored->SetBytes(gene->GetBytes()));
-        ASSERT_EQ(restored->GetBytes(), gene->GetBytes()) << "offset " << offset << ", value " << value;
+        const Bytes image = gene->GetBytes();
+        ASSERT_TRUE(restored->SetBytes(image));
+        ASSERT_EQ(restored->GetBytes(), image) << "offset " << offset << ", value " << value;
         ASSERT_EQ(game.Write(*restored), written) << "restored, offset " << offset << ", value " << value;
       }
     }

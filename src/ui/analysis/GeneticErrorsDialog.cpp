@@ -14,6 +14,7 @@
 #include "analysis/validation/GeneticErrorDetection.h"
 #include "analysis/validation/GeneticErrorsReport.h"
 #include "model/core/Genome.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -178,7 +179,10 @@ void GeneticErrorsDialog::OnTargetGameChanged() {
   const int selection = GetChoiceSelection(m_targetGame);
   if (selection < 0) return;
   const int game = GetTargetGames()[static_cast<std::size_t>(selection)];
-  if (ChangeTargetGame(GetGenome(), static_cast<TargetGame>(game))) m_host.RequestRefresh();
+  if (ChangeTargetGame(GetGenome(), static_cast<TargetGame>(game))) {
+    m_host.GetGeneDialogs().RefreshChoiceLists();
+    m_host.RequestRefresh();
+  }
   m_summary->SetLabelText(ToWx(BuildGeneticErrorsSummary(GetGenome())));
   PopulateList();
   Layout();

@@ -7,6 +7,7 @@
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/widgets/ChoiceControls.h"
 
 namespace {
@@ -31,6 +32,8 @@ void Activate(wxListCtrl& list, long row) {
 
 TEST(GeneticErrorsDialog, LeadsToTheGenesAndChecksForAnotherGame) {
   FakeHost host(MakeGenomeWithError());
+  GeneDialogManager editors(host);
+  host.geneDialogs = &editors;
   host.genome->SwapGenes(0, 1);
   Answers answers{Answers::Operate([&](wxDialog& dialog) {
     auto& list = *FindChild<wxListCtrl>(dialog);

@@ -26,7 +26,8 @@ BulkHeaderEditOperation::BulkHeaderEditOperation(EditHost& host, const std::vect
   for (const std::size_t index : geneIndices)
     if (const Gene* gene = genome ? genome->GetGene(index) : nullptr)
       m_genes.push_back(
-          {GeneLocator::Of(*gene, index),
+          {gene->uniqueId,
+           static_cast<std::uint32_t>(index),
            {gene->switch_on, gene->mutability, gene->mutability_degree, gene->expression_variant}});
 }
 

@@ -219,9 +219,12 @@ void GeneEditorPanel::OpenEditor(long row) {
 
 void GeneEditorPanel::ShowContextMenu(wxPoint screenPosition) {
   if (screenPosition == wxDefaultPosition) {  // from the keyboard: below the row that has the focus
+    m_menuRow = m_list->GetFocusedRow();
     wxRect row;
-    const bool hasRow = m_list->GetFocusedRow() != -1 && m_list->GetItemRect(m_list->GetFocusedRow(), row);
+    const bool hasRow = m_menuRow != -1 && m_list->GetItemRect(m_menuRow, row);
     screenPosition = m_list->ClientToScreen(hasRow ? row.GetBottomLeft() : wxPoint(0, 0));
+  } else {
+    m_menuRow = m_list->FindRowAt(screenPosition);
   }
   const std::unique_ptr<wxMenu> menu = MakeGeneListMenu(*this);
   PopupMenu(menu.get(), ScreenToClient(screenPosition));

@@ -76,6 +76,9 @@ class GeneEditorPanel : public BasePanel {
   void HideFilterBar();                      // and shows all genes
   void SetFilterText(const wxString& text);  // shows the bar with "requires:12" and the like
 
+  // The gene that the context menu was opened on; nothing below the rows.
+  std::optional<std::size_t> GetMenuGene() const { return GetGeneIndexOfRow(m_menuRow); }
+
   PanelHost* GetHost() const;  // null outside of a main window
 
   // For drag and drop. A row that is not in the list has no gene.
@@ -107,5 +110,6 @@ class GeneEditorPanel : public BasePanel {
   Stamp m_shown;  // what the rows were made from
   bool m_isNewGenome = false;
   int m_updateDepth = 0;
+  long m_menuRow = -1;
   bool m_buttonUpdateQueued = false;
 };

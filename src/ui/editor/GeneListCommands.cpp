@@ -12,10 +12,11 @@
 #include "model/queries/GeneMoves.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/Organs.h"
-#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/NewGeneDialog.h"
 #include "ui/panels/PanelHost.h"
-#include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/MenuText.h"
 #include "ui/widgets/ToWx.h"
@@ -52,10 +53,18 @@ UndoManager* GetUndo(const Panel& panel) {
   return host ? &host->GetUndoManager() : nullptr;
 }
 
-void RunMainWindowCommand(Panel& panel, int command) {
-  wxCommandEvent event(wxEVT_MENU, command);
-  event.SetEventObject(&panel);
-  panel.ProcessWindowEvent(event);
+bool HasHost(const Panel& panel) {
+  return panel.GetHost() && panel.GetGenome();
+}
+
+void CreateNew(Panel& panel) {
+  const Genes selected = panel.GetSelectedGeneIndices();
+  CreateNewGene(*panel.GetHost(), selected.empty() ? std::nullopt : std::optional(selected.front()));
+}
+
+std::size_t CountClipboardGenes() {
+  const ClipboardGenes genes = GetClipboardGeneData();
+  return genes ? genes->genes.size() : 0;
 }
 
 void FillMoveMenu(wxMenu& menu, const Panel& panel);
@@ -68,9 +77,11 @@ struct ListCommand {
   const wchar_t* pluralLabel = nullptr;            // unless one gene is selected; %zu stands for their number
   std::size_t fewest = 0, most = ~std::size_t{0};  // selected genes with which it can run
   std::size_t shownFrom = 0;                       // selected genes; with fewer the menu leaves it out
+  bool hidden = false;                             // and so it does whenever it can't run
   void (*run)(Panel& panel) = nullptr;
   bool (*mayRun)(const Panel& panel) = nullptr;
   void (*fillSubmenu)(wxMenu& menu, const Panel& panel) = nullptr;
+  std::size_t (*countGenes)() = nullptr;  // that the label speaks of, if not the selected ones
 };
 
 constexpr ListCommand kMenu[] = {
@@ -112,6 +123,46 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .run = [](Panel& panel) { panel.DeleteSelectedGenes(); }},
     {},
+    {.id = GeneListCommand::Cut,
+     .shortcut = "edit.cut",
+     .label = L"Cut Gene",
+     .pluralLabel = L"Cut Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CutGenes(); }},
+    {.id = GeneListCommand::Copy,
+     .shortcut = "edit.copy",
+     .label = L"Copy Gene",
+     .pluralLabel = L"Copy Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CopyGenes(); }},
+    {.id = GeneListCommand::CopyAsText,
+     .label = L"Copy Gene as Text",
+     .pluralLabel = L"Copy Genes as Text",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CopyGenesAsText(); }},
+    {.id = GeneListCommand::Paste,
+     .shortcut = "edit.paste",
+     .label = L"Paste Gene",
+     .pluralLabel = L"Paste Genes",
+     .run = [](Panel& panel) { panel.PasteGenes(); },
+     .mayRun = [](const Panel& panel) { return panel.CanPasteGenes(); },
+     .countGenes = CountClipboardGenes},
+    {.id = GeneListCommand::PasteReplaceSelected,
+     .shortcut = "edit.paste_replace_selected",
+     .label = L"Paste and Replace Selected Gene",
+     .pluralLabel = L"Paste and Replace Selected Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.PasteReplaceSelected(); },
+     .mayRun = [](const Panel& panel) { return panel.CanPasteGenes(); }},
+    {},
+    {.id = GeneListCommand::EditHeaders,
+     .label = L"Edit Header...",
+     .pluralLabel = L"Edit Headers...",
+     .fewest = 1,
+     .shownFrom = 1,
+     .run = [](Panel& panel) { EditGeneHeaders(*panel.GetHost(), panel.GetSelectedGeneIndices()); },
+     .mayRun = HasHost},
+    {.shownFrom = 1},
     {.id = GeneListCommand::Undo,
      .shortcut = "edit.undo",
      .label = L"Undo",
@@ -141,6 +192,12 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .most = 1,
      .run = [](Panel& panel) { ShowRelatives(panel, wxS("depends:")); }},
+    {},
+    {.id = GeneListCommand::NewHere,
+     .label = L"Create a New Gene Here",
+     .hidden = true,
+     .run = [](Panel& panel) { CreateNewGeneAfter(*panel.GetHost(), *panel.GetMenuGene()); },
+     .mayRun = [](const Panel& panel) { return HasHost(panel) && panel.GetMenuGene(); }},
 };
 
 constexpr ListCommand kMoveMenu[] = {
@@ -185,8 +242,7 @@ constexpr ListCommand kKeysAndButtons[] = {
     {.id = GeneListCommand::Find,
      .shortcut = "edit.find",
      .run = [](Panel& panel) { panel.ToggleFilterBar(); }},
-    {.id = GeneListCommand::New,
-     .run = [](Panel& panel) { RunMainWindowCommand(panel, CommandId::NewGene); }},
+    {.id = GeneListCommand::New, .run = CreateNew, .mayRun = HasHost},
 };
 
 template <class Predicate>
@@ -217,12 +273,13 @@ wxString GetBatchHelp(const Panel& panel, int command) {
 void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> commands) {
   const std::size_t selected = panel.GetSelectedGeneIndices().size();
   for (const ListCommand& command : commands) {
-    if (selected < command.shownFrom) continue;
+    const bool canRun = CanRun(panel, command, selected);
+    if (selected < command.shownFrom || (command.hidden && !canRun)) continue;
     if (command.id == wxID_SEPARATOR) {
       menu.AppendSeparator();
       continue;
     }
-    const bool plural = selected != 1 && command.pluralLabel;
+    const bool plural = command.pluralLabel && (command.countGenes ? command.countGenes() : selected) != 1;
     wxString label = plural ? command.pluralLabel : command.label;
     label.Replace(wxS("%zu"), wxString::Format(wxS("%zu"), selected));
     if (command.fillSubmenu) {
@@ -233,7 +290,7 @@ void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> com
     }
     if (!command.shortcut.empty())
       label = KeyboardShortcutRegistry::Get().GetMenuLabel(command.shortcut, label);
-    menu.Append(command.id, label, GetBatchHelp(panel, command.id))->Enable(CanRun(panel, command, selected));
+    menu.Append(command.id, label, GetBatchHelp(panel, command.id))->Enable(canRun);
   }
 }
 
@@ -285,5 +342,7 @@ bool RunGeneListShortcut(GeneEditorPanel& panel, const wxKeyEvent& event) {
 std::unique_ptr<wxMenu> MakeGeneListMenu(const GeneEditorPanel& panel) {
   auto menu = std::make_unique<wxMenu>();
   FillMenu(*menu, panel, kMenu);
+  wxMenuItem* last = menu->GetMenuItems().GetLast()->GetData();
+  if (last->IsSeparator()) menu->Destroy(last);
   return menu;
 }

@@ -2,6 +2,7 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/scrolwin.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
@@ -33,7 +34,9 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
       m_panel(panel) {
   m_toggle = new wxButton(this, wxID_ANY, wxS("<"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
   m_toggle->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowButtons(!m_contents->IsShown()); });
-  m_contents = new wxPanel(this);
+  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxSize(200, 400), wxVSCROLL);
+  contents->SetScrollRate(0, 10);  // for low windows
+  m_contents = contents;
 
   auto* sizer = new wxBoxSizer(wxVERTICAL);
   const wxSize moveSize = FromDIP(wxSize(60, 25));

@@ -80,6 +80,14 @@ long VirtualGeneListCtrl::FindRow(std::size_t geneIndex) const {
   return found == m_positions.end() ? -1 : static_cast<long>(found - m_positions.begin());
 }
 
+long VirtualGeneListCtrl::FindRowAt(const wxPoint& screenPosition) const {
+  wxRect top;  // below the column titles
+  if (!GetItemRect(GetTopItem(), top)) return -1;
+  const int distance = ScreenToClient(screenPosition).y - top.y;
+  const long row = GetTopItem() + distance / top.height;
+  return distance >= 0 && row < GetItemCount() ? row : -1;
+}
+
 const Gene* VirtualGeneListCtrl::GetGene(long row) const {
   const auto position = GetGeneIndex(row);
   return position ? m_genome->GetGene(*position) : nullptr;

@@ -23,6 +23,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
 
   std::optional<std::size_t> GetGeneIndex(long row) const;
   long FindRow(std::size_t geneIndex) const;  // -1 for a gene that isn't shown
+  long FindRowAt(const wxPoint& screenPosition) const;
 
   // Rows, or -1.
   long GetFocusedRow() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED); }

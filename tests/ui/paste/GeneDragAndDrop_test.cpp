@@ -62,6 +62,13 @@ TEST(GeneDragAndDrop, MovesGenesWithinTheList) {
   ShowWindow(window, {50, 50});
   Drag(FindRow(window, 1), FindRow(window, 6));
   EXPECT_EQ(window.GetOrder(), "ACDEFGBHIJ");
+
+  // Each by as many rows as the one that the pointer holds.
+  auto* relative = dynamic_cast<wxCheckBox*>(wxWindow::FindWindowByLabel(wxS("Relative Drag"), &window));
+  relative->SetValue(true);
+  window.SelectGenes({1, 3}, EditHost::Scroll::Keep);
+  Drag(FindRow(window, 3), FindRow(window, 5));
+  EXPECT_EQ(window.GetOrder(), "ADFCGEBHIJ");
 }
 
 class GeneDragToAnotherWindow : public testing::Test {

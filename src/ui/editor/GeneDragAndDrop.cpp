@@ -111,8 +111,10 @@ wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
     genes = std::move(received);
   }
   // Later, so that the program that they come from need not wait for the user's answers.
-  m_panel.CallAfter(
-      [&panel = m_panel, genes, position] { PasteIntoGenome(panel, genes, PasteMode::Ask, position); });
+  m_panel.CallAfter([&panel = m_panel, genes, position] {
+    wxGetTopLevelParent(&panel)->Raise();
+    PasteIntoGenome(panel, genes, PasteMode::Ask, position);
+  });
   return wxDragCopy;
 }
 

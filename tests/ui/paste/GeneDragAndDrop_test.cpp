@@ -1,5 +1,6 @@
 #include "ui/editor/GeneDragAndDrop.h"
 
+#include <wx/dnd.h>
 #include <wx/process.h>
 
 #include <atomic>
@@ -117,4 +118,14 @@ TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {
   ExpectDropped("B");
   wxProcess::Kill(static_cast<int>(id), wxSIGTERM);
   WaitFor([&] { return !wxProcess::Exists(static_cast<int>(id)); });
+}
+
+TEST(GeneDragAndDrop, BearsAnEmptyList) {
+  ListWindow window(GenomeBuilder(3).Build());
+  window.Show();
+  wxDropTarget& target = *window.panel->GetList().GetDropTarget();
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragMove);
+  window.panel->SetGenome(nullptr);
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragCopy), wxDragCopy);
+  EXPECT_EQ(target.OnData(5, 5, wxDragCopy), wxDragNone);
 }

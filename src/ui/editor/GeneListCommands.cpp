@@ -261,10 +261,12 @@ bool CanRun(const Panel& panel, const ListCommand& command, std::size_t selected
 
 // Why several genes can't be edited together.
 wxString GetBatchHelp(const Panel& panel, int command) {
-  if (!panel.CanBatchEditSelectedGenes(false) &&
-      (command == GeneListCommand::BatchEditAll || command == GeneListCommand::BatchEditSelected))
+  const bool selectFields = command == GeneListCommand::BatchEditSelected;
+  if ((command != GeneListCommand::BatchEditAll && !selectFields) ||
+      panel.CanBatchEditSelectedGenes(selectFields))
+    return {};
+  if (!panel.CanBatchEditSelectedGenes(false))
     return wxS("Batch editing requires all selected genes to be the same type");
-  if (command != GeneListCommand::BatchEditSelected || panel.CanBatchEditSelectedGenes(true)) return {};
   const Gene* first = panel.GetGenome()->GetGene(panel.GetSelectedGeneIndices().front());
   return first->type == 2 ? wxS("Genus genes do not support field selection (only one allowed)")
                           : wxS("Half-Lives genes do not support field selection");
@@ -328,15 +330,16 @@ bool RunGeneListShortcut(GeneEditorPanel& panel, const wxKeyEvent& event) {
   const ListCommand* command = FindListCommand([&event](const ListCommand& each) {
     return !each.shortcut.empty() && KeyboardShortcutRegistry::Get().Matches(each.shortcut, event);
   });
-  if (command && command->id == GeneListCommand::Edit && !CanRunGeneListCommand(panel, command->id))
-    return false;  // the list then opens the gene that has the focus
-  if (command)
-    RunGeneListCommand(panel, command->id);
-  else if (event.GetKeyCode() == WXK_BACK && event.GetModifiers() == wxMOD_CONTROL)
-    panel.DeleteSelectedGenes();
-  else
-    return false;
-  return true;
+  if (!command) {
+    const bool deletes = event.GetKeyCode() == WXK_BACK && event.GetModifiers() == wxMOD_CONTROL;
+    if (deletes) panel.DeleteSelectedGenes();
+    return deletes;
+  }
+  // Of several genes, what works on one takes the first.
+  const std::size_t selected = std::min(panel.GetSelectedGeneIndices().size(), command->most);
+  const bool canRun = CanRun(panel, *command, selected);
+  if (canRun) command->run(panel);
+  return canRun || command->id != GeneListCommand::Edit;  // the list opens the gene that has the focus
 }
 
 std::unique_ptr<wxMenu> MakeGeneListMenu(const GeneEditorPanel& panel) {

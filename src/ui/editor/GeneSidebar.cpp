@@ -3,6 +3,7 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/scrolwin.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
@@ -76,6 +77,9 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   sizer->AddSpacer(5);
   sizer->Add(m_relativeDrag, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
   m_contents->SetSizer(sizer);
+  m_contents->FitInside();
+  const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this);
+  m_contents->SetMinSize(wxSize(sizer->GetMinSize().GetWidth() + scrollBar, 0));
   LoadPreferences();
 
   auto* column = new wxBoxSizer(wxVERTICAL);

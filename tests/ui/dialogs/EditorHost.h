@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "support/FakeHost.h"
+#include "support/gui_test.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/BrainDialogManager.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
@@ -25,6 +26,7 @@ class EditorHost : public FakeHost {
   BrainDialogManager brain{dialogs};
   DialogCacheManager cache;
   int menuRefreshes = 0;
+  const Answers unexpected{};  // no dialog may wait for a user that isn't there
 
   void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
   void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {

@@ -16,8 +16,8 @@ Bytes MakeGenomeBytes(std::int64_t geneCount) {
   const auto genome = ParseTestGenome(sample);
   GenomeBuilder builder(3);
   for (std::int64_t i = 0; i < geneCount; ++i) {
-    const auto source = genome->GetGene(static_cast<std::size_t>(i) % genome->GetGeneCount())
-                            ->sourceRecord->GetSourceBytes();
+    const auto source =
+        genome->GetGene(static_cast<std::size_t>(i) % genome->GetGeneCount())->sourceRecord->GetSourceBytes();
     builder.AddRaw({source.begin(), source.end()});
   }
   return builder.GetBytes();

@@ -130,7 +130,9 @@ bool Genome::ReplaceGene(std::size_t position, std::unique_ptr<Gene>&& gene) {
   return replaced;
 }
 
-void Genome::RemoveGene(std::size_t position) { Retire(TakeGene(position)); }
+void Genome::RemoveGene(std::size_t position) {
+  Retire(TakeGene(position));
+}
 
 void Genome::Clear() {
   preambleBytes.clear();

@@ -78,7 +78,8 @@ class Genome {
   void NotifyChanged(std::uint64_t index);
   void NotifyAllChanged() { NotifyChanged(kWholeGenome); }
 
-  // Look-ups through indexes that are built on the first question after a change.
+  // Look-ups through indexes that are built on the first question after a change. Copy a list before you
+  // change the genome while walking it.
   const std::vector<Gene*>& GetGenesOfType(std::uint8_t type) const;
   const std::vector<Gene*>& GetGenesOfSubtype(std::uint8_t type, std::uint8_t subtype) const;
   const std::vector<Gene*>& GetBrainGenes(std::uint8_t subtype) const {

@@ -1,8 +1,7 @@
-#include <cstdio>
-
 #include "model/fields/FieldTable.h"
 #include "model/fields/GeneFieldTables.h"
 #include "model/genes/AppearanceGene.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 using namespace FieldKinds;
 
@@ -34,10 +33,7 @@ std::string FormatPartsC2(const std::any& value, const Gene*) {
 
 std::string FormatPartsC3(const std::any& value, const Gene* gene) {
   const int parts = std::any_cast<int>(value);
-  if (parts >= 0 && parts < 26) return FormatPartsC2(value, gene);
-  char hex[3];
-  std::snprintf(hex, sizeof hex, "%02X", static_cast<unsigned>(parts) & 0xFF);
-  return hex;
+  return parts >= 0 && parts < 26 ? FormatPartsC2(value, gene) : FormatHexByte(parts);
 }
 
 // A first character from `first` to `last` with a dash behind it stands for its distance from `zero`.

@@ -17,7 +17,7 @@ std::string FieldName::ToString() const {
 int GenomeReader::MapIntoRange(int byte, int minimum, int maximum, const FieldName& name) {
   const int value = minimum + byte % (maximum - minimum + 1);
   GeneticError error;
-  error.field = name.ToString();
+  if (!geneticErrors.IsFull()) error.field = name.ToString();
   error.storedValue = byte;
   error.readValue = value & 0xFF;
   error.minValue = minimum;
@@ -60,7 +60,7 @@ bool GenomeReader::Parse(Bytes genomeBytes, Genome& target) {
   try {
     return ParseGenome(*this, target);
   } catch (const std::bad_alloc&) {
-    errorMessage = "There is not enough memory for this genome.";
+    errorMessage = kNotEnoughMemory;
     return false;
   }
 }

@@ -26,6 +26,8 @@ struct FieldName {
   std::string ToString() const;
 };
 
+constexpr const char* kNotEnoughMemory = "There is not enough memory for this genome.";
+
 // A cursor over the bytes of one genome. Reads never fail: past the end they give 0. Values out of range are
 // mapped as the games map them and logged as genetic errors.
 class GenomeReader {

@@ -7,6 +7,7 @@
 
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
+#include "model/genes/SummaryText.h"
 #include "model/queries/GenomeFacts.h"
 
 namespace {
@@ -32,10 +33,10 @@ void SetUpdateTime(Gene* gene, std::int64_t time) {
 
 std::string GetComponentName(const Gene* gene) {
   if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
-    return lobe->lobe_id;
+    return JoinText(lobe->lobe_id);
   }
   const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
-  return tract ? tract->src_lobe_id + "->" + tract->dst_lobe_id : std::string();
+  return tract ? JoinText(tract->src_lobe_id, "->", tract->dst_lobe_id) : std::string();
 }
 
 UpdatePlacement Relate(std::int64_t time, bool shared, bool othersScheduled) {

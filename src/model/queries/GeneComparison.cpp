@@ -20,10 +20,6 @@ std::array<std::uint8_t, 8> GetHeader(const Gene& gene) {
           gene.gene_id, gene.generation, gene.mutability_degree, gene.expression_variant};
 }
 
-const GameVersion* GetGameVersion(const Gene& gene) {
-  return gene.genome ? gene.genome->GetGameVersion() : nullptr;
-}
-
 bool SameRule(const C1C2SVRule* left, const C1C2SVRule* right) {
   return left && right ? *left == *right : left == right;
 }
@@ -84,7 +80,7 @@ struct Side {
   const GameVersion* version;
   int game;
 
-  explicit Side(const Gene& g) : gene(g), version(GetGameVersion(g)), game(g.GetGame()) {}
+  explicit Side(const Gene& g) : gene(g), version(g.GetGameVersion()), game(g.GetGame()) {}
 
   bool Has(bool (GameVersion::*property)() const) const { return !version || (version->*property)(); }
   bool HasFlag(std::uint8_t flag) const { return gene.mutability & flag; }

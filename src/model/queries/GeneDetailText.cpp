@@ -11,10 +11,6 @@
 
 namespace {
 
-const GameVersion* GetGameVersion(const Gene& gene) {
-  return gene.genome ? gene.genome->GetGameVersion() : nullptr;
-}
-
 std::string YesOrNo(bool yes) {
   return yes ? "Yes" : "No";
 }
@@ -33,7 +29,7 @@ std::string DescribeSex(const Gene& gene, const std::string& suffix) {
 }
 
 std::string WriteHeader(const Gene& gene, const GeneDetailContext& context) {
-  const GameVersion* version = GetGameVersion(gene);
+  const GameVersion* version = gene.GetGameVersion();
   const int game = gene.GetGame();
   const std::string typeName = gene.GetTypeName();
 
@@ -74,7 +70,7 @@ std::string WriteShortHeader(const Gene& gene) {
 
 std::string WriteFields(const Gene& gene) {
   const GeneFieldRegistry& registry = GetFieldRegistry();
-  const GameVersion* version = GetGameVersion(gene);
+  const GameVersion* version = gene.GetGameVersion();
   const GeneFieldRegistry::FieldList& fields =
       version ? registry.GetFieldsForGeneAndGame(&gene, version) : registry.GetFieldsForGene(&gene);
 

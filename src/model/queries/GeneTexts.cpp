@@ -9,6 +9,7 @@
 #include "model/genes/ReceptorGene.h"
 #include "model/queries/Organs.h"
 #include "model/vocabulary/BrainLabels.h"
+#include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NameTables.h"
 
@@ -46,11 +47,6 @@ const KindNames* FindKindNames(const Gene& gene) {
   return gene.type < std::size(kNames) && gene.subtype < kNames[gene.type].size()
              ? &kNames[gene.type][gene.subtype]
              : nullptr;
-}
-
-std::string PadNumber(std::size_t number, std::size_t digits) {
-  std::string text = std::to_string(number);
-  return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
 }
 
 // What a gene is about, for the types whose name says too little.

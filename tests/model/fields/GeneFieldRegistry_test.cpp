@@ -102,6 +102,25 @@ TEST(GeneFieldRegistry, SettersTakeOneTypeOfTheRightGeneAndStoreItWhole) {
   EXPECT_TRUE(pigment.gext);
 }
 
+TEST(GeneFieldRegistry, ListsLabelsAndTextsOfAGene) {
+  const auto genome = GenomeBuilder(1).Add(1, 4, {5, 255}, {.id = 9}).AddBlank(1, 3).Build();
+  std::vector<FormattedField> header{{"Switch On", "Embryo"},
+                                     {"Mutability Flags", "Mutable Duplicable Cut "},
+                                     {"Gene ID", "9"},
+                                     {"Generation", "0"},
+                                     {"Sex Restriction", "Both"}};
+  auto expected = header;
+  expected.insert(expected.end(), {{"Chemical", "5"}, {"Concentration", "1.000"}});
+  EXPECT_EQ(Registry().GetFormattedFields(*genome->GetGene(0)), expected);
+  header[2].second = "0";
+  EXPECT_EQ(Registry().GetFormattedFields(*genome->GetGene(1)), header);
+
+  testing::internal::CaptureStdout();
+  EXPECT_TRUE(Registry().GetFormattedFields(AppearanceGene()).empty());
+  EXPECT_TRUE(testing::internal::GetCapturedStdout().ends_with(
+      "  Gene type: AppearanceGene\n  Has parent genome: no\n"));
+}
+
 // What a program's start pays for the registry stays in proportion to its size.
 TEST(GeneFieldRegistry, IsFilledInTheTimeOfAFewCopies) {
   const auto measure = [](auto work) {

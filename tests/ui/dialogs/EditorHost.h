@@ -20,13 +20,13 @@ class EditorHost : public FakeHost {
     brain.SetGenome(genome.get());
     cache.Initialize(genome.get(), &dialogs);
     Show();
+    EXPECT_TRUE(WaitFor([this] { return IsActive(); }));  // editors open beside a window that is there
   }
 
   GeneDialogManager dialogs{*this};
   BrainDialogManager brain{dialogs};
   DialogCacheManager cache;
   int menuRefreshes = 0;
-  const Answers unexpected{};  // no dialog may wait for a user that isn't there
 
   void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
   void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {

@@ -1,12 +1,14 @@
 #include <wx/checkbox.h>
 #include <wx/msgdlg.h>
+#include <wx/richtext/richtextctrl.h>
 #include <wx/textctrl.h>
+
+#include <gmock/gmock.h>
 
 #include "EditorHost.h"
 #include "model/core/GeneFactory.h"
 #include "model/genes/InitialConcentrationGene.h"
 #include "model/genes/PigmentGene.h"
-#include "notes_answer.h"
 #include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
@@ -36,6 +38,18 @@ void PressOk(wxWindow& editor) {
   Settle();
 }
 
+// Opens the notes, looks at them and writes others.
+void EditNotes(wxWindow& editor, const wxString& expected, const wxString& text) {
+  const Answers answers{Answers::Operate([&](wxDialog& dialog) {
+    auto* notes = FindChild<wxRichTextCtrl>(dialog);
+    EXPECT_EQ(notes->GetValue(), expected);
+    notes->SelectAll();
+    notes->WriteText(text);
+    Send(dialog, wxEVT_BUTTON, wxID_OK);
+  })};
+  Send(editor, wxEVT_BUTTON, kNotes);
+}
+
 wxCheckBox& FindFieldBox(const wxWindow& editor, const wxString& label) {
   return dynamic_cast<wxCheckBox&>(*wxWindow::FindWindowByLabel(label, &editor));
 }
@@ -58,9 +72,7 @@ TEST(Editing, OneGeneIsOneStepWithItsTexts) {
   ASSERT_TRUE(editor);
   Type(*editor, kPigmentAmount, wxS("10"));
   TypeCaption(*editor, wxS("Run"));
-  notesAnswer = "{\\rtf1 new}";
-  Send(*editor, wxEVT_BUTTON, kNotes);
-  EXPECT_EQ(notesShown, "old");
+  EditNotes(*editor, wxS("old"), wxS("young"));
   EXPECT_EQ(host.genome->GetGenomeBytes(), before) << "nothing is changed before OK";
   PressOk(*editor);
 
@@ -68,16 +80,16 @@ TEST(Editing, OneGeneIsOneStepWithItsTexts) {
     EXPECT_EQ(host.GeneAt<PigmentGene>(0).amount, amount);
     EXPECT_EQ(host.genome->GetGene(0)->uniqueId, id);
     EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 7).caption, caption);
-    EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 7).notes, notes);
+    EXPECT_THAT(host.genome->captions.GetAnnotation(2, 6, 7).notes, testing::HasSubstr(notes));
   };
-  expect(10, "Run", "{\\rtf1 new}");
+  expect(10, "Run", "young");
   EXPECT_EQ(host.undo.GetUndoName(), "Edit Pigment Gene");
   EXPECT_TRUE(host.dialogs.GetDialogs().empty());
   host.undo.Undo();
   expect(200, "Walk", "old");
   EXPECT_FALSE(host.undo.CanUndo());
   host.undo.Redo();
-  expect(10, "Run", "{\\rtf1 new}");
+  expect(10, "Run", "young");
 }
 
 TEST(Editing, NewGenesNeverShareAnId) {
@@ -85,8 +97,7 @@ TEST(Editing, NewGenesNeverShareAnId) {
   BaseGeneDialog* first = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Fur - Pigment"), 1);
   BaseGeneDialog* second = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Skin - Pigment"), -1);
   EXPECT_EQ(first->GetTitle(), wxS("[1] NEW - 003 Fur - Pigment (Creature: Pigment)"));
-  notesAnswer = "{\\rtf1 skin}";
-  Send(*second, wxEVT_BUTTON, kNotes);
+  EditNotes(*second, wxString(), wxS("smooth"));
   host.genome->MoveGenes({0}, 3);  // the new gene still follows the one that it was meant to follow
   PressOk(*first);
   PressOk(*second);
@@ -98,7 +109,7 @@ TEST(Editing, NewGenesNeverShareAnId) {
   EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 3).caption, "003 Fur - Pigment");
   EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 3).notes, "");
   EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 5).caption, "005 Skin - Pigment");
-  EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 5).notes, "{\\rtf1 skin}");
+  EXPECT_THAT(host.genome->captions.GetAnnotation(2, 6, 5).notes, testing::HasSubstr("smooth"));
   host.undo.Undo();
   EXPECT_EQ(host.genome->GetGeneCount(), 4U);
   EXPECT_FALSE(host.genome->captions.FindAnnotation(2, 6, 5));

@@ -11,6 +11,7 @@
 #include <array>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -55,11 +56,12 @@ void SetWindowIcons() {
   g_list_free(list);
 }
 
-// The system asks the program to end. Nobody may be there to answer a question.
+// The system ends the program, and nobody may be there to answer a question. Windows are told but not destroyed: a
+// dialog may be open in the middle of a function.
 gboolean OnEndSignal(gpointer) {
   wxGetApp().EndSession(false);
-  wxGetApp().ExitMainLoop();
-  return G_SOURCE_CONTINUE;
+  if (Preferences* preferences = Preferences::Get()) preferences->Save();
+  std::_Exit(0);
 }
 
 }  // namespace

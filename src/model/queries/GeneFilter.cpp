@@ -32,16 +32,16 @@
 namespace {
 
 constexpr FilterKeyInfo kFilterKeys[] = {
-    {"chemical_ref:", "chem_ref:", FilterKey::ChemicalRef, "Genes that reference this chemical"},
     {"chemical:", "chem:", FilterKey::Chemical, "Initial Concentration and Half-Lives genes"},
-    {"organ_ref:", "", FilterKey::OrganRef, "Genes that belong to this organ"},
+    {"chemical_ref:", "chem_ref:", FilterKey::ChemicalRef, "Genes that reference this chemical"},
     {"organ:", "", FilterKey::Organ, "Organ definition genes"},
+    {"organ_ref:", "", FilterKey::OrganRef, "Genes that belong to this organ"},
+    {"lobe:", "", FilterKey::Lobe, "Brain lobe definition genes"},
     {"lobe_ref:", "", FilterKey::LobeRef, "Genes that reference this lobe"},
     {"neuron_ref:", "", FilterKey::NeuronRef,
      "Genes that reference this neuron (format: lobeId:neuronIndex)"},
-    {"lobe:", "", FilterKey::Lobe, "Brain lobe definition genes"},
-    {"pose_ref:", "", FilterKey::PoseRef, "Genes that reference this pose"},
     {"pose:", "", FilterKey::Pose, "Pose definition genes"},
+    {"pose_ref:", "", FilterKey::PoseRef, "Genes that reference this pose"},
     {"type:", "", FilterKey::Type, "Genes of this type (brain/biochemistry/creature/organ)"},
     {"subtype:", "", FilterKey::Subtype, "Genes of this subtype"},
     {"stage:", "", FilterKey::Stage, "Genes that switch on at this life stage"},

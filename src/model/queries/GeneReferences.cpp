@@ -1,6 +1,8 @@
 #include "model/queries/GeneReferences.h"
 
 #include <algorithm>
+#include <map>
+#include <tuple>
 #include <utility>
 
 #include "model/core/Genome.h"
@@ -13,6 +15,7 @@
 #include "model/genes/PoseGene.h"
 #include "model/genes/ReceptorGene.h"
 #include "model/queries/BrainLobes.h"
+#include "model/queries/GenomeFacts.h"
 
 namespace {
 
@@ -79,6 +82,32 @@ std::vector<Gene*> FindLobes(const GeneDependency& reference, const Genome& geno
   return found;
 }
 
+std::vector<Gene*> FindTargets(const GeneDependency& reference, const Genome& genome) {
+  if (reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe) {
+    return FindLobes(reference, genome);
+  }
+  const bool isLobe = reference.kind == Kind::LobeById;
+  std::vector<Gene*> found;
+  for (Gene* gene : isLobe ? genome.GetBrainGenes(0) : genome.GetCreatureGenes(3)) {
+    const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
+    const auto* pose = dynamic_cast<const PoseGene*>(gene);
+    if (isLobe ? lobe && lobe->lobe_id == std::get<std::string>(reference.target)
+               : pose && pose->pose_number == std::get<std::uint8_t>(reference.target)) {
+      found.push_back(gene);
+    }
+  }
+  return found;
+}
+
+// Thousands of genes refer to the same few lobes.
+struct KnownTargets {
+  KnownTargets() = default;
+  explicit KnownTargets(const Genome&) {}
+
+  using Reference = std::tuple<Kind, std::variant<std::string, std::uint8_t>, bool>;
+  mutable std::map<Reference, std::vector<Gene*>> targets;
+};
+
 // Lobes, poses, genes that need nothing, the rest; lobes and poses by their place in the genome.
 using Rank = std::pair<int, int>;
 
@@ -118,20 +147,13 @@ std::vector<Gene*> ResolveGeneReference(const GeneDependency& reference, const G
   if (!genome) {
     return {};
   }
-  if (reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe) {
-    return FindLobes(reference, *genome);
+  auto& known = FactsOf<KnownTargets>(*genome).targets;
+  const auto [entry, isNew] =
+      known.try_emplace({reference.kind, reference.target, reference.wrapsLobeNumber});
+  if (isNew) {
+    entry->second = FindTargets(reference, *genome);
   }
-  const bool isLobe = reference.kind == Kind::LobeById;
-  std::vector<Gene*> found;
-  for (Gene* gene : isLobe ? genome->GetBrainGenes(0) : genome->GetCreatureGenes(3)) {
-    const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
-    const auto* pose = dynamic_cast<const PoseGene*>(gene);
-    if (isLobe ? lobe && lobe->lobe_id == std::get<std::string>(reference.target)
-               : pose && pose->pose_number == std::get<std::uint8_t>(reference.target)) {
-      found.push_back(gene);
-    }
-  }
-  return found;
+  return entry->second;
 }
 
 std::string DescribeDependencyField(std::string_view field) {

@@ -1,15 +1,19 @@
 #pragma once
 #include <wx/string.h>
+#include <wx/timer.h>
 
 #include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
-#include "model/queries/GeneListRows.h"
+#include "model/queries/GeneTexts.h"
 #include "ui/panels/BasePanel.h"
 #include "undo/EditHost.h"
 
+class Command;
 class GeneFilterBar;
 class GeneSidebar;
 class PanelHost;
@@ -41,18 +45,17 @@ class GeneEditorPanel : public BasePanel {
   void SelectGeneByNumber(std::int64_t position);
 
   // On the selected genes.
-  bool CanEditSelectedGene() const;  // exactly one is selected
-  void EditSelectedGene();
+  void EditSelectedGene();  // the first of them
   bool CanBatchEditSelectedGenes(bool selectFields) const;
   void BatchEditSelectedGenes(bool selectFields);
   void RenameSelectedGene();
   void ChangeSelectedGeneId();
   void DeleteSelectedGenes();
-  void MoveSelectedGenes(int offset);                // each by as many places
-  void MoveSelectedGenesTo(std::size_t position);    // where the first of them stands afterwards
-  void MoveSelectedGenesToEnd();
-  void MoveSelectedGenesToOrgan(std::size_t organ);  // behind the genes of an organ, counted from 0
-  void AskForPosition();                             // and moves the selected gene there
+  void AskForPosition();  // and moves the selected gene there
+
+  // As one block before the gene that stands at `target` now, or each by as many places.
+  void MoveGenes(const std::vector<std::size_t>& genes, std::size_t target, bool scroll = false);
+  void MoveGenesBy(const std::vector<std::size_t>& genes, int offset);
   // False, after telling the user why, when the game could not live with the genome that is left.
   bool CheckGenusDeletion(const std::vector<std::size_t>& positions);
 
@@ -61,30 +64,52 @@ class GeneEditorPanel : public BasePanel {
   void CopyGenes();
   void CopyGenesAsText();
   bool CanPasteGenes() const;
-  // Asks where to. Genes that were dropped go before the gene at `dropPosition`.
-  void PasteGenes(std::optional<std::size_t> dropPosition = std::nullopt);
+  void PasteGenes();  // asks how
   void PasteAtEnd();
   void PasteAfterSelection();
   void PasteReplaceMatching();
   void PasteReplaceSelected();
 
   // The filter.
+  void ShowFilterBar();  // and puts the cursor there
   void ToggleFilterBar();
-  void HideFilterBar();                     // and shows all genes
+  void HideFilterBar();                      // and shows all genes
   void SetFilterText(const wxString& text);  // shows the bar with "requires:12" and the like
+
+  // The gene that the context menu was opened on; nothing below the rows.
+  std::optional<std::size_t> GetMenuGene() const { return GetGeneIndexOfRow(m_menuRow); }
+
+  PanelHost* GetHost() const;  // null outside of a main window
 
   // For drag and drop. A row that is not in the list has no gene.
   VirtualGeneListCtrl& GetList() { return *m_list; }
   std::optional<std::size_t> GetGeneIndexOfRow(long row) const;
-  void ShowDropRow(long row);  // -1 for none
-  bool IsRelativeDrag() const;
+  void ShowDropRow(long row);   // -1 for none
+  bool IsRelativeDrag() const;  // whether all dragged genes move by as many places as the one held
 
  private:
-  PanelHost* GetHost();
+  using Stamp = std::pair<std::uint64_t, std::uint64_t>;  // a genome and its change count
 
-  GeneListRows m_rows;
+  Stamp GetStamp() const;
+  void RebuildRows();
+  void RebuildIfStale();
+  void SortBy(GeneColumn column);
+  void ApplyFilter(const std::string& text);
+  void UpdateButtonsSoon();
+  void OpenEditor(long row);
+  void ShowContextMenu(wxPoint screenPosition);
+
   GeneFilterBar* m_filterBar = nullptr;
   VirtualGeneListCtrl* m_list = nullptr;
   GeneSidebar* m_sidebar = nullptr;
+  wxTimer m_fitTimer;
+
+  std::string m_filterText;
+  GeneColumn m_sortColumn = GeneColumn::Position;
+  bool m_sortAscending = true;
+  Stamp m_shown;  // what the rows were made from
+  bool m_isNewGenome = false;
   int m_updateDepth = 0;
+  long m_menuRow = -1;
+  bool m_buttonUpdateQueued = false;
 };

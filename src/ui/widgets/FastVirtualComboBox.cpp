@@ -61,8 +61,8 @@ void FastVirtualComboBox::OnDropDown(wxCommandEvent& event) {
 
 void FastVirtualComboBox::OnCloseUp(wxCommandEvent& event) {
   RemoveFilterOnce();
-  // Choosing an entry closes the list first and tells the selection afterwards.
-  CallAfter(&FastVirtualComboBox::TellSelection);
+  // Twice, to come behind the event that the toolkit queues after this one when an entry was chosen.
+  CallAfter([this] { CallAfter(&FastVirtualComboBox::TellSelection); });
   event.Skip();
 }
 

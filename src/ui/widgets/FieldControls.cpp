@@ -116,7 +116,8 @@ std::optional<Shown> FindShown(const wxWindow* control, const GeneFieldDescripto
   }
   if (dynamic_cast<const wxTextCtrl*>(control)) {
     if (field.valueType != FieldValueType::String) return formatted();
-    return Shown{0, ToWx(std::any_cast<std::string>(value))};
+    // Text boxes end a text at its first zero byte.
+    return Shown{0, ToWx(std::any_cast<std::string>(value).c_str())};
   }
   if (IsChoice(control)) {
     if (field.valueType == FieldValueType::IntChoice)
@@ -278,7 +279,9 @@ wxWindow* CreateFieldControl(wxWindow* parent, const GeneFieldDescriptor& field,
   wxWindow* control = MakeControl(parent, field, gene, chemicals);
   if (!control) return nullptr;
   // Read-only texts stay enabled, so that they can be read and copied.
-  if (field.readOnly && !dynamic_cast<wxTextCtrl*>(control)) control->Disable();
+  const bool isText =
+      field.controlType == FieldControlType::Text || field.controlType == FieldControlType::Label;
+  if (field.readOnly && !isText) control->Disable();
   UpdateControlFromGene(control, field, gene);
   return control;
 }

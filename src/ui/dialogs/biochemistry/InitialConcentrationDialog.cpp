@@ -14,11 +14,9 @@ void InitialConcentrationDialog::BuildControls(const Gene&) {
   wxStaticBoxSizer* box = AddBox(wxS("Chemical Information"));
   wxWindow* parent = box->GetStaticBox();
   auto* row = new wxBoxSizer(wxHORIZONTAL);
-  auto* label = new wxStaticText(parent, wxID_ANY, GetLabel("chemical"));
-  label->SetMinSize(FromDIP(wxSize(kLabelWidth, -1)));
   wxWindow* chemical = AddField(parent, "chemical", kChemical);
   chemical->SetMinSize(FromDIP(wxSize(300, -1)));
-  row->Add(label, 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(2));
+  row->Add(AddLabel(parent, "chemical", kLabelWidth), 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(2));
   row->Add(chemical, 1, wxEXPAND | wxALL, FromDIP(2));
   box->Add(row, 0, wxEXPAND | wxALL, FromDIP(5));
 

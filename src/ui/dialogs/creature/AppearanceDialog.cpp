@@ -17,12 +17,10 @@ constexpr int kLastGameVariety = 25;
 void AppearanceDialog::AddRow(wxSizer* row, wxWindow* parent, const char* key, int id, int labelWidth,
                               int controlWidth) {
   const int border = FromDIP(5);
-  auto* label = new wxStaticText(parent, wxID_ANY, GetLabel(key), wxDefaultPosition, wxDefaultSize,
-                                 key == std::string_view("region") ? 0 : wxALIGN_RIGHT);
-  label->SetMinSize(FromDIP(wxSize(labelWidth, -1)));
+  const long style = key == std::string_view("region") ? 0 : wxALIGN_RIGHT;
   wxWindow* control = AddField(parent, key, id);
   control->SetMinSize(FromDIP(wxSize(controlWidth, -1)));
-  row->Add(label, 0, wxALIGN_CENTRE_VERTICAL | wxALL, border);
+  row->Add(AddLabel(parent, key, labelWidth, style), 0, wxALIGN_CENTRE_VERTICAL | wxALL, border);
   row->Add(control, 0, wxALL, border);
 }
 

@@ -23,18 +23,17 @@ wxFlexGridSizer* AddGrid(wxStaticBoxSizer* box) {
   return grid;
 }
 
-void AddLabel(wxFlexGridSizer* grid, wxWindow* parent, const wxString& text) {
-  grid->Add(new wxStaticText(parent, wxID_ANY, text), 0, wxALIGN_RIGHT | wxALIGN_CENTRE_VERTICAL);
-}
+constexpr int kLabelFlags = wxALIGN_RIGHT | wxALIGN_CENTRE_VERTICAL;
 
-wxSizer* CreateScale(wxWindow* parent) {
+// Stands below the slider of the row.
+wxSizer* CreateScale(wxWindow* parent, const SliderWithTextBox& row) {
   auto* scale = new wxBoxSizer(wxHORIZONTAL);
   scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Muted")));
   scale->AddStretchSpacer();
   scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Normal")));
   scale->AddStretchSpacer();
   scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Bright")));
-  scale->AddSpacer(parent->FromDIP(60));
+  scale->AddSpacer(row.textBox->GetSize().x + parent->FromDIP(4));
   return scale;
 }
 
@@ -55,15 +54,14 @@ void PigmentDialog::BuildControls(const Gene&) {
   wxStaticBoxSizer* box = AddBox(wxS("Pigment Information"));
   wxWindow* parent = box->GetStaticBox();
   wxFlexGridSizer* grid = AddGrid(box);
-  AddLabel(grid, parent, GetLabel("color"));
+  grid->Add(AddLabel(parent, "color"), 0, kLabelFlags);
   grid->Add(AddField(parent, "color", kColour), 0, wxEXPAND);
 
-  AddLabel(grid, parent, GetLabel("amount"));
-  auto* column = new wxBoxSizer(wxVERTICAL);
-  column->Add(AddSlider(parent, "amount", {.sliderId = kIntensity, .textBoxId = kIntensityText}, m_intensity),
-              0, wxEXPAND);
-  column->Add(CreateScale(parent), 0, wxEXPAND | wxTOP, FromDIP(2));
-  grid->Add(column, 0, wxEXPAND);
+  grid->Add(AddLabel(parent, "amount"), 0, kLabelFlags);
+  grid->Add(AddSlider(parent, "amount", {.sliderId = kIntensity, .textBoxId = kIntensityText}, m_intensity),
+            0, wxEXPAND);
+  grid->AddSpacer(0);
+  grid->Add(CreateScale(parent, m_intensity), 0, wxEXPAND);
   if (GetGame() == 1) BuildBleedBox();
 }
 
@@ -78,7 +76,7 @@ void PigmentDialog::BuildBleedBox() {
   wxFlexGridSizer* grid = AddGrid(box);
   const auto addRow = [&](const wxString& label, const char* key, int id, int textId,
                           SliderWithTextBox& row) {
-    AddLabel(grid, parent, label);
+    grid->Add(new wxStaticText(parent, wxID_ANY, label), 0, kLabelFlags);
     grid->Add(CreateSlider(parent, {.sliderId = id, .textBoxId = textId}, row), 0, wxEXPAND);
     AddControls(key, {row.slider, row.textBox});
   };

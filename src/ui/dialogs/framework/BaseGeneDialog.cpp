@@ -112,6 +112,14 @@ wxString BaseGeneDialog::GetLabel(std::string_view fieldKey) const {
   return LabelWithColon(GetFieldLabel(GetGene()->GetTypeName(), fieldKey));
 }
 
+wxStaticText* BaseGeneDialog::AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth,
+                                       long style) const {
+  auto* label =
+      new wxStaticText(parent, wxID_ANY, GetLabel(fieldKey), wxDefaultPosition, wxDefaultSize, style);
+  label->SetMinSize(wxSize(std::max(parent->FromDIP(minWidth), label->GetBestSize().x), -1));
+  return label;
+}
+
 bool BaseGeneDialog::HasField(std::string_view fieldKey) const {
   return GeneFieldRegistry::Instance().FindFieldForGame(GetGene()->GetTypeName(), fieldKey, GetGame());
 }

@@ -73,6 +73,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   wxStaticBoxSizer* AddBox(const wxString& title);
   // "Body Area:", as the registry calls the field.
   wxString GetLabel(std::string_view fieldKey) const;
+  wxStaticText* AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth = 0, long style = 0) const;
   bool HasField(std::string_view fieldKey) const;  // in this game
   // The control of a field, which the frame loads, stores, explains and offers for batches.
   wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);

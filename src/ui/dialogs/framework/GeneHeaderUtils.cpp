@@ -154,7 +154,7 @@ void GeneHeaderUtils::LoadHeaderFromGene(const Gene& gene, GeneHeaderControls& c
                                          const wxString& organText) {
   controls.loadedHeader = CopyHeader(gene);
   controls.switchOn.SelectIndexOrPlaceholder(gene.switch_on, gene.switch_on,
-                                             ToWx(GetLifeStageName(gene.switch_on, gene.GetGame())));
+                                             ToWx(GetLifeStageName(gene.GetGame(), gene.switch_on)));
   for (const FlagBox& flag : kFlagBoxes)
     if (wxCheckBox* box = controls.*flag.box) box->SetValue(gene.mutability & flag.bit);
   const int sexes = gene.mutability & kBothSexes;

@@ -27,9 +27,7 @@ namespace {
 ByteList GetChemicals(const Gene& gene) {
   ByteList chemicals;
   const auto add = [&chemicals](int chemical) {
-    if (chemical != 0) {
-      chemicals.push_back(chemical);
-    }
+    if (chemical != 0) chemicals.push_back(chemical);
   };
   const bool dna3 = gene.GetGame() > 2;
   if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
@@ -39,24 +37,17 @@ ByteList GetChemicals(const Gene& gene) {
   } else if (const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene)) {
     add(concentration->chemical);
   } else if (const auto* reaction = dynamic_cast<const ReactionGene*>(&gene)) {
-    for (const auto& slot : reaction->slots) {
-      add(slot.chemical);
-    }
+    for (const auto& slot : reaction->slots) add(slot.chemical);
   } else if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
-    for (const auto& emission : neuroEmitter->emissions) {
-      add(emission.chemical);
-    }
+    for (const auto& emission : neuroEmitter->emissions) add(emission.chemical);
   } else if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
     const int drive = instinct->reinforcement_drive;
     add(!dna3 ? drive : drive < 15 ? drive + 148 : drive < 20 ? drive + 184 : 0);
   } else if (const auto* stimulus = dynamic_cast<const StimulusGene*>(&gene)) {
-    for (const int value : stimulus->chemicals) {
+    for (const int value : stimulus->chemicals)
       add(value == 255 ? 0 : !dna3 ? value : value < 108 ? value + 148 : value - 107);
-    }
   } else if (dynamic_cast<const HalfLivesGene*>(&gene)) {
-    for (int chemical = 0; chemical < 256; ++chemical) {
-      chemicals.push_back(chemical);
-    }
+    for (int chemical = 0; chemical < 256; ++chemical) chemicals.push_back(chemical);
   }
   const auto addRules = [&chemicals](const auto* rules) {
     if (rules) {
@@ -74,11 +65,9 @@ ByteList GetChemicals(const Gene& gene) {
 ByteList GetLobes(const Gene& gene, const Genome* genome) {
   ByteList lobes{GetBrainLobeIndex(genome, &gene)};
   for (const GeneDependency& reference : GetGeneDependencies(&gene)) {
-    if (reference.kind != GeneDependencyKind::PoseByNumber) {
-      for (const Gene* lobe : ResolveGeneReference(reference, genome)) {
+    if (reference.kind != GeneDependencyKind::PoseByNumber)
+      for (const Gene* lobe : ResolveGeneReference(reference, genome))
         lobes.push_back(GetBrainLobeIndex(genome, lobe));
-      }
-    }
   }
   return lobes;
 }
@@ -104,13 +93,9 @@ ByteList GetOrgan(const Gene& gene, std::size_t position, const Genome* genome) 
 template <class Attachment>
 std::vector<NeuronPlace> GetAttachedNeuron(const Attachment& gene, const Genome* genome, int firstC1Locus,
                                            int firstC2Locus) {
-  if (gene.organ != 0) {
-    return {};
-  }
+  if (gene.organ != 0) return {};
   const int game = genome ? genome->GetGame() : 3;
-  if (game > 2) {
-    return {{gene.tissue, gene.locus / 4}};
-  }
+  if (game > 2) return {{gene.tissue, gene.locus / 4}};
   const int neuron = gene.locus - (game == 1 ? firstC1Locus : firstC2Locus);
   const int lobes = CountBrainLayoutLobes(genome);
   const bool isNeuron = neuron >= 0 && (game == 2 || neuron < 16);
@@ -122,26 +107,19 @@ std::vector<NeuronPlace> GetAttachedNeuron(const Attachment& gene, const Genome*
 
 std::vector<NeuronPlace> GetNamedNeurons(const Gene& gene, const Genome* genome) {
   std::vector<NeuronPlace> neurons;
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
+  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene))
     return GetAttachedNeuron(*receptor, genome, 17, 19);
-  }
-  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene)) {
+  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene))
     return GetAttachedNeuron(*emitter, genome, 3, 3);
-  }
   if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
-    for (const auto& input : neuroEmitter->inputs) {
-      if (input.lobe != 255) {
-        neurons.push_back({input.lobe, input.neuron});
-      }
-    }
+    for (const auto& input : neuroEmitter->inputs)
+      if (input.lobe != 255) neurons.push_back({input.lobe, input.neuron});
   }
   if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
     const bool dna3 = !genome || genome->GetGame() > 2;
     for (const auto& input : instinct->inputs) {
       const BrainLobeGene* lobe = dna3 ? FindBrainLobeByTissue(genome, input.lobe, true) : nullptr;
-      if (input.lobe == 255 || (dna3 && !lobe)) {
-        continue;
-      }
+      if (input.lobe == 255 || (dna3 && !lobe)) continue;
       neurons.push_back({lobe ? lobe->tissue : input.lobe,
                          lobe && lobe->lobe_id == "verb" ? GetVerbNeuron(input.neuron) : input.neuron});
     }

@@ -54,9 +54,7 @@ std::string_view Trim(std::string_view text) {
 
 // The whole text as a number, or nothing.
 std::optional<std::int64_t> ReadNumber(std::string_view text) {
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') {
-    text.remove_prefix(1);
-  }
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   std::int64_t number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(number)
@@ -70,9 +68,7 @@ bool Contains(std::string_view text, std::string_view lowerCasePart) {
 template <class Passes>
 std::bitset<256> SelectBytes(Passes passes) {
   std::bitset<256> bytes;
-  for (int byte = 0; byte < 256; ++byte) {
-    bytes[byte] = passes(byte);
-  }
+  for (int byte = 0; byte < 256; ++byte) bytes[byte] = passes(byte);
   return bytes;
 }
 
@@ -96,9 +92,7 @@ std::bitset<256> SelectFlags(std::string_view pattern) {
       continue;
     }
     const std::size_t letter = byPosition ? i : kLetters.find(pattern[i]);
-    if (letter == kLetters.npos) {
-      return {};
-    }
+    if (letter == kLetters.npos) return {};
     (negated || pattern[i] == '-' ? absent : present) |= 1 << letter;
     negated = false;
   }
@@ -120,11 +114,8 @@ std::bitset<256> SelectSex(std::string_view sex) {
 
 std::bitset<256> SelectStage(std::string_view text, std::optional<std::int64_t> number, int game) {
   const NameList names = GetLifeStageNames(game);
-  for (std::size_t stage = 0; stage < names.size(); ++stage) {
-    if (ToLowerCase(names[stage]) == text) {
-      number = stage;
-    }
-  }
+  for (std::size_t stage = 0; stage < names.size(); ++stage)
+    if (ToLowerCase(names[stage]) == text) number = stage;
   return SelectBytes(
       [=](int switchOn) { return number == switchOn || number == WrapLifeStage(game, switchOn); });
 }
@@ -140,11 +131,8 @@ std::bitset<256> SelectIds(std::string_view text, std::optional<std::int64_t> nu
 }
 
 std::optional<std::int64_t> ReadType(std::string_view text, std::optional<std::int64_t> number) {
-  for (std::size_t type = 0; type < GeneTypeNames.size(); ++type) {
-    if (ToLowerCase(GeneTypeNames[type]) == text) {
-      return type;
-    }
-  }
+  for (std::size_t type = 0; type < GeneTypeNames.size(); ++type)
+    if (ToLowerCase(GeneTypeNames[type]) == text) return type;
   return text == "biochem" ? 1 : number;
 }
 
@@ -161,11 +149,8 @@ std::bitset<256> SelectByName(FilterKey key, std::string_view part, const Genome
     case FilterKey::LobeRef:
     case FilterKey::Tissue: {
       std::bitset<256> tissues;
-      for (const Gene* gene : genome ? genome->GetBrainGenes(0) : std::vector<Gene*>()) {
-        if (HasLobeId(*gene, part)) {
-          tissues.set(GetBrainLobeIndex(genome, gene));
-        }
-      }
+      for (const Gene* gene : genome ? genome->GetBrainGenes(0) : std::vector<Gene*>())
+        if (HasLobeId(*gene, part)) tissues.set(GetBrainLobeIndex(genome, gene));
       return tissues;
     }
     default:
@@ -177,11 +162,8 @@ std::set<const Gene*> FindRelatives(FilterKey key, std::int64_t position, const 
   std::set<const Gene*> relatives;
   const Gene* target = position < 0 ? nullptr : genome.GetGene(position);
   if (key == FilterKey::Requires) {
-    for (const GeneDependency& reference : GetGeneDependencies(target)) {
-      for (const Gene* gene : ResolveGeneReference(reference, &genome)) {
-        relatives.insert(gene);
-      }
-    }
+    for (const GeneDependency& reference : GetGeneDependencies(target))
+      for (const Gene* gene : ResolveGeneReference(reference, &genome)) relatives.insert(gene);
   } else if (dynamic_cast<const BrainLobeGene*>(target) || dynamic_cast<const PoseGene*>(target)) {
     for (const Gene* gene : genome.GetGenes()) {
       for (const GeneDependency& reference : GetGeneDependencies(gene)) {
@@ -219,26 +201,19 @@ std::span<const FilterKeyInfo> GetFilterKeys() {
 }
 
 std::string_view GetFilterKeyHelp(std::string_view form) {
-  for (const FilterKeyInfo& info : kFilterKeys) {
-    if (info.form == form) {
-      return info.help;
-    }
-  }
+  for (const FilterKeyInfo& info : kFilterKeys)
+    if (info.form == form) return info.help;
   return " ";
 }
 
 FilterQuery ParseFilterQuery(std::string_view text, const Genome* genome) {
   FilterQuery query;
   query.text = ToLowerCase(text);
-  for (const FilterKeyInfo& info : kFilterKeys) {
+  for (const FilterKeyInfo& info : kFilterKeys)
     if (query.text.starts_with(info.form) ||
-        (!info.alternative.empty() && query.text.starts_with(info.alternative))) {
+        (!info.alternative.empty() && query.text.starts_with(info.alternative)))
       query.key = info.key;
-    }
-  }
-  if (query.key == FilterKey::None) {
-    return query;
-  }
+  if (query.key == FilterKey::None) return query;
   query.text = Trim(std::string_view(query.text).substr(query.text.find(':') + 1));
 
   const std::optional<std::int64_t> number = ReadNumber(query.text);
@@ -271,16 +246,12 @@ FilterQuery ParseFilterQuery(std::string_view text, const Genome* genome) {
     }
     case FilterKey::Requires:
     case FilterKey::Depends:
-      if (genome && number) {
-        query.relatives = FindRelatives(query.key, *number, *genome);
-      }
+      if (genome && number) query.relatives = FindRelatives(query.key, *number, *genome);
       break;
     default:
       query.bytes = selectNumber(number);
       query.hasNumber = query.bytes.any();
-      if (!query.hasNumber && !query.text.empty()) {
-        query.bytes = SelectByName(query.key, query.text, genome);
-      }
+      if (!query.hasNumber && !query.text.empty()) query.bytes = SelectByName(query.key, query.text, genome);
   }
   return query;
 }
@@ -322,9 +293,7 @@ bool MatchesFilterQuery(const FilterQuery& query, const Gene& gene, std::size_t 
     case FilterKey::Organ:
     case FilterKey::Lobe:
     case FilterKey::Pose:
-      if (!IsDefinition(query.key, gene)) {
-        return false;
-      }
+      if (!IsDefinition(query.key, gene)) return false;
       if (!query.hasNumber) {
         return Contains(GetGeneLabel(&gene, genome), query.text) ||
                (query.key == FilterKey::Lobe && HasLobeId(gene, query.text));

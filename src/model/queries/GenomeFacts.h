@@ -20,18 +20,11 @@ const Facts& FactsOf(const Genome& genome) {
   thread_local std::size_t next = 0;
 
   Entry* entry = nullptr;
-  for (Entry& candidate : entries) {
-    if (candidate.genomeId == genome.GetGenomeId()) {
-      entry = &candidate;
-    }
-  }
-  if (entry && entry->changeCount == genome.GetChangeCount()) {
-    return entry->facts;
-  }
+  for (Entry& candidate : entries)
+    if (candidate.genomeId == genome.GetGenomeId()) entry = &candidate;
+  if (entry && entry->changeCount == genome.GetChangeCount()) return entry->facts;
   Facts facts(genome);
-  if (!entry) {
-    entry = &entries[next++ % entries.size()];
-  }
+  if (!entry) entry = &entries[next++ % entries.size()];
   *entry = {genome.GetGenomeId(), genome.GetChangeCount(), std::move(facts)};
   return entry->facts;
 }

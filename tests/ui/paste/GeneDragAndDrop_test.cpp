@@ -1,5 +1,6 @@
 #include "ui/editor/GeneDragAndDrop.h"
 
+#include <wx/dnd.h>
 #include <wx/process.h>
 
 #include <atomic>
@@ -62,6 +63,13 @@ TEST(GeneDragAndDrop, MovesGenesWithinTheList) {
   ShowWindow(window, {50, 50});
   Drag(FindRow(window, 1), FindRow(window, 6));
   EXPECT_EQ(window.GetOrder(), "ACDEFGBHIJ");
+
+  // Each by as many rows as the one that the pointer holds.
+  auto* relative = dynamic_cast<wxCheckBox*>(wxWindow::FindWindowByLabel(wxS("Relative Drag"), &window));
+  relative->SetValue(true);
+  window.SelectGenes({1, 3}, EditHost::Scroll::Keep);
+  Drag(FindRow(window, 3), FindRow(window, 5));
+  EXPECT_EQ(window.GetOrder(), "ADFCGEBHIJ");
 }
 
 class GeneDragToAnotherWindow : public testing::Test {
@@ -110,4 +118,14 @@ TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {
   ExpectDropped("B");
   wxProcess::Kill(static_cast<int>(id), wxSIGTERM);
   WaitFor([&] { return !wxProcess::Exists(static_cast<int>(id)); });
+}
+
+TEST(GeneDragAndDrop, BearsAnEmptyList) {
+  ListWindow window(GenomeBuilder(3).Build());
+  window.Show();
+  wxDropTarget& target = *window.panel->GetList().GetDropTarget();
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragMove);
+  window.panel->SetGenome(nullptr);
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragCopy), wxDragCopy);
+  EXPECT_EQ(target.OnData(5, 5, wxDragCopy), wxDragNone);
 }

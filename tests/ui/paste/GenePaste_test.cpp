@@ -139,6 +139,18 @@ TEST_F(GenePaste, AsksWhatTheOptionsLeaveOpen) {
   }
 }
 
+TEST_F(GenePaste, PutsDroppedGenesWhereTheyFell) {
+  Copy(*MakeLetters("AB"), {0, 1});
+  ListWindow window(MakeLetters("XYZ"));
+  const Answers answers{Expect("Paste Conflicts Found", "", wxID_APPLY)};
+  PasteIntoGenome(*window.panel, GetClipboardGeneData(), PasteMode::Ask, 2);
+  EXPECT_EQ(window.GetOrder(), "XYABZ");
+
+  ListWindow withGenus(GenomeBuilder(3).AddBlank(2, 1).AddBlank(2, 2).Build());
+  PasteIntoGenome(*withGenus.panel, GetClipboardGeneData(), PasteMode::Ask, 0);
+  EXPECT_EQ(withGenus.panel->GetSelectedGeneIndices(), (std::vector<std::size_t>{1, 2}));
+}
+
 TEST_F(GenePaste, RefusesGenesThatTheGenomeCannotHold) {
   ListWindow window(MakeReceptors(1, {{1, "One"}}));
   auto full = GenomeBuilder(1);

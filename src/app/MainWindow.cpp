@@ -131,10 +131,15 @@ void MainWindow::OnClose(wxCloseEvent& event) {
       return;
     }
     m_discardAgreed = true;
-  } else if (m_autosaveQueued) {
-    PerformAutoSave();
+  } else {
+    KeepUnsavedWork();
   }
   Destroy();
+}
+
+void MainWindow::KeepUnsavedWork() {
+  if (m_autosaveQueued) PerformAutoSave();
+  m_autosave.Release();
 }
 
 // Title and status bar

@@ -27,6 +27,9 @@ class MainWindow : public wxFrame, public PanelHost {
   // The open ones, in the order of their creation.
   static const std::vector<MainWindow*>& GetAll() { return s_windows; }
 
+  // The program is about to end without asking.
+  void KeepUnsavedWork();
+
   bool IsShowing(const GenomeSource& source) const;  // or about to
   const GenomeDocument& GetDocument() const { return m_document; }
   // The gene list while it can be seen with a genome in it, else null.

@@ -11,6 +11,7 @@
 #include <array>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -55,10 +56,12 @@ void SetWindowIcons() {
   g_list_free(list);
 }
 
-// The system asks the program to end. Nobody may be there to answer a question.
-gboolean OnEndSignal(gpointer app) {
-  static_cast<PallastroApp*>(app)->EndSession();
-  return G_SOURCE_CONTINUE;
+// The system ends the program, and nobody may be there to answer a question. Windows are not destroyed: a
+// dialog may be open in the middle of a function.
+gboolean OnEndSignal(gpointer) {
+  for (MainWindow* window : MainWindow::GetAll()) window->KeepUnsavedWork();
+  if (Preferences* preferences = Preferences::Get()) preferences->Save();
+  std::_Exit(0);
 }
 
 }  // namespace
@@ -70,9 +73,7 @@ bool PallastroApp::OnInit() {
   SetVendorName(L"Orvane");
   if (!wxApp::OnInit()) return false;
 
-  m_modalDialogs.Register();
-  m_endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndSession(); });
-  for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, this);
+  for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
   SetWindowIcons();
   {
@@ -171,34 +172,6 @@ void PallastroApp::ShowCrashReportPrompt() {
       L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
   if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
-}
-
-void PallastroApp::EndSession() {
-  constexpr int kRetryMilliseconds = 20;
-  if (m_modalDialogs.CancelAll()) {
-    // The functions that wait for them must return before their windows may go.
-    if (!m_endTimer.IsRunning()) m_endTimer.Start(kRetryMilliseconds);
-    return;
-  }
-  m_endTimer.Stop();
-  const std::vector<MainWindow*> windows = MainWindow::GetAll();
-  for (MainWindow* window : windows) window->Close(true);
-  ExitMainLoop();
-}
-
-int PallastroApp::ModalDialogs::Enter(wxDialog* dialog) {
-  m_open.push_back(dialog);
-  return wxID_NONE;
-}
-
-bool PallastroApp::ModalDialogs::CancelAll() {
-  for (wxDialog* dialog : m_open) {
-    if (dialog->IsModal())
-      dialog->EndModal(wxID_CANCEL);
-    else if (GTK_IS_DIALOG(dialog->GetHandle()))  // message boxes are GTK's own
-      gtk_dialog_response(GTK_DIALOG(dialog->GetHandle()), GTK_RESPONSE_CANCEL);
-  }
-  return !m_open.empty();
 }
 
 bool PallastroApp::OnExceptionInMainLoop() {

@@ -19,6 +19,10 @@ std::uint64_t Gene::NextUniqueId() {
   return next.fetch_add(1, std::memory_order_relaxed);
 }
 
+const GameVersion* Gene::GetGameVersion() const {
+  return genome ? genome->GetGameVersion() : nullptr;
+}
+
 int Gene::GetGame() const {
   return genome ? genome->GetGame() : 3;
 }

@@ -4,6 +4,9 @@
 
 void GeneticErrorLog::Add(std::uint64_t geneIndex, std::string_view category, std::string_view typeName,
                           const GeneticError& error) {
+  const bool isListed = !IsFull();
+  ++totalCount;
+  if (!isListed) return;
   const auto [entry, isNew] = genes.try_emplace(geneIndex);
   if (isNew) {
     entry->second.category = category;
@@ -11,7 +14,6 @@ void GeneticErrorLog::Add(std::uint64_t geneIndex, std::string_view category, st
     entry->second.geneIndex = static_cast<int>(geneIndex);
   }
   entry->second.errors.push_back(error);
-  ++totalCount;
   if (!currentGene) return;
   currentGene->fieldsReadDifferently.insert(error.field);
   currentGene->valuesReadDifferently[error.field] = {error.storedValue, error.readValue, error.minValue,

@@ -34,6 +34,10 @@ struct GeneticErrorLog {
   int totalCount = 0;
   Gene* currentGene = nullptr;  // the gene being read; set only while its body is read
 
+  // A damaged file can hold millions of errors. Beyond this many they are counted, but not listed.
+  static constexpr int kMostListed = 100'000;
+  bool IsFull() const { return totalCount >= kMostListed; }
+
   void Add(std::uint64_t geneIndex, std::string_view category, std::string_view typeName,
            const GeneticError& error);
 };

@@ -1,8 +1,7 @@
-#include <cstdio>
-
 #include "model/fields/FieldTable.h"
 #include "model/fields/GeneFieldTables.h"
 #include "model/genes/AppearanceGene.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 using namespace FieldKinds;
 
@@ -10,7 +9,6 @@ namespace {
 
 using G = AppearanceGene;
 
-constexpr auto kRegions = MakeNames("Head", "Body", "Legs", "Arms", "Tail", "Hair");
 constexpr auto kOldRegions = MakeNames("Head", "Body", "Legs", "Arms", "Tail + create");
 constexpr auto kC2Species = MakeNames("Norn", "Grendel", "Ettin", "Geat", "Female Norn parts (4)");
 constexpr auto kSpecies = MakeNames("Norn", "Grendel", "Ettin", "Geat", "Norn (4)");
@@ -34,10 +32,7 @@ std::string FormatPartsC2(const std::any& value, const Gene*) {
 
 std::string FormatPartsC3(const std::any& value, const Gene* gene) {
   const int parts = std::any_cast<int>(value);
-  if (parts >= 0 && parts < 26) return FormatPartsC2(value, gene);
-  char hex[3];
-  std::snprintf(hex, sizeof hex, "%02X", static_cast<unsigned>(parts) & 0xFF);
-  return hex;
+  return parts >= 0 && parts < 26 ? FormatPartsC2(value, gene) : FormatHexByte(parts);
 }
 
 // A first character from `first` to `last` with a dash behind it stands for its distance from `zero`.
@@ -78,7 +73,7 @@ void RegisterAppearanceFields(GeneFieldRegistry& registry) {
   table.Games(1, 2);
   table.AddChoice({"region", "Body Area", "Area"}, kOldRegions, &G::region).parser = ParseOldRegion;
   table.Games(3, 999);
-  table.AddChoice({"region", "Body Area", "Area"}, kRegions, &G::region);
+  table.AddChoice({"region", "Body Area", "Area"}, BodyRegionNames, &G::region);
 
   table.Games(1, 1);
   AddParts(table, 9, FormatPartsC1, ParsePartsC1);

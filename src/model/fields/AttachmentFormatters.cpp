@@ -9,6 +9,7 @@
 #include "model/queries/ChoiceTexts.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/Organs.h"
+#include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/LocusNames.h"
 
 namespace {
@@ -61,8 +62,7 @@ std::string DescribeCurrentOrgan(const Genome* genome, int position) {
 std::string DescribeCurrentReaction(const Genome* genome, int position) {
   const ReactionGene* reaction = position < 0 ? nullptr : FindCurrentReaction(genome, position);
   if (!reaction) return "";
-  std::string text = std::to_string(reaction->gene_id);
-  text.insert(0, 3 - text.size(), '0');
+  const std::string text = PadNumber(reaction->gene_id, 3);
   const std::string caption = genome->GetGeneCaption(*reaction);
   return caption.empty() ? text : text + " " + caption;
 }

@@ -7,6 +7,7 @@
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/NeuronNames.h"
 #include "model/vocabulary/SVRule.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -14,9 +15,7 @@ namespace {
 std::string Shorten(std::string text) {
   constexpr std::size_t kLongest = 50;
   if (text.size() <= kLongest) return text;
-  std::size_t end = kLongest - 3;
-  while (end > 0 && (text[end] & 0xC0) == 0x80) --end;
-  return text.substr(0, end) + "...";
+  return std::string(CutUtf8(text, kLongest - 3)) + "...";
 }
 
 // The key of a lobe among the neuron names; empty when the genome has no such lobe.

@@ -3,6 +3,7 @@
 #include "model/fields/GeneFieldTables.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/queries/BrainLobes.h"
+#include "utils/TextEncoding.h"
 
 using namespace FieldKinds;
 
@@ -22,11 +23,7 @@ int GetNeuronCount(const G& lobe) {
 // Always four characters. A letter of more than one byte is not cut in two.
 void SetLobeId(G& lobe, const std::string& text) {
   constexpr std::size_t kLength = 4;
-  std::size_t length = std::min(text.size(), kLength);
-  if (length < text.size()) {
-    while (length > 0 && (text[length] & 0xC0) == 0x80) --length;
-  }
-  lobe.lobe_id = text.substr(0, length);
+  lobe.lobe_id = CutUtf8(text, kLength);
   lobe.lobe_id.resize(kLength, ' ');
 }
 

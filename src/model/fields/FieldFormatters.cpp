@@ -14,6 +14,7 @@
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/GameNames.h"
+#include "utils/LetterCase.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ std::any ParseListedName(const std::string& text, std::initializer_list<NameList
 }  // namespace
 
 int GetNamesGame(const Gene* gene) {
-  const GameVersion* game = gene && gene->genome ? gene->genome->GetGameVersion() : nullptr;
+  const GameVersion* game = gene ? gene->GetGameVersion() : nullptr;
   return game ? game->GetVersionNumber() : 0;
 }
 
@@ -173,10 +174,7 @@ std::any ParseFloat(const std::string& text) {
 }
 
 std::any ParseBool(const std::string& text) {
-  std::string lower = text;
-  for (char& c : lower) {
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  }
+  const std::string lower = ToLowerAscii(text);
   return lower == "true" || lower == "yes" || lower == "1" || lower == "on";
 }
 

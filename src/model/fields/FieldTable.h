@@ -65,7 +65,7 @@ inline constexpr FieldKind<const C1C2SVRule*> OldRule{Type::String, FormatC1C2SV
 // The setter of fields that show something which isn't changed through the registry.
 inline void IgnoreValue(Gene*, const std::any&) {}
 
-struct FieldName {
+struct FieldNames {
   std::string key;
   std::string label;
   std::string shortLabel;
@@ -95,7 +95,7 @@ class FieldTable {
   GeneFieldDescriptor& Add(GeneFieldDescriptor field) { return m_fields.emplace_back(std::move(field)); }
 
   template <class Value, class Path>
-  GeneFieldDescriptor& Add(FieldName name, const FieldKind<Value>& kind, FieldControlType control, Path path,
+  GeneFieldDescriptor& Add(FieldNames name, const FieldKind<Value>& kind, FieldControlType control, Path path,
                            FieldRange range = {}) {
     const auto get = [path](const G& gene) { return static_cast<Value>(std::invoke(path, gene)); };
     const auto set = [path](G& gene, const Value& value) {
@@ -111,7 +111,7 @@ class FieldTable {
 
   // One bit of a byte.
   template <class Path>
-  GeneFieldDescriptor& AddBit(FieldName name, FieldControlType control, Path path, std::uint8_t bit,
+  GeneFieldDescriptor& AddBit(FieldNames name, FieldControlType control, Path path, std::uint8_t bit,
                               const FieldKind<bool>& kind = FieldKinds::YesNo) {
     const auto get = [path, bit](const G& gene) { return (std::invoke(path, gene) & bit) != 0; };
     const auto set = [path, bit](G& gene, bool value) {
@@ -123,7 +123,7 @@ class FieldTable {
 
   // A whole object, handed out as a pointer into the gene. The registry never changes it.
   template <class Object, class Path>
-  GeneFieldDescriptor& AddObject(FieldName name, const FieldKind<const Object*>& kind,
+  GeneFieldDescriptor& AddObject(FieldNames name, const FieldKind<const Object*>& kind,
                                  FieldControlType control, Path path) {
     const auto get = [path](const G& gene) { return &std::invoke(path, gene); };
     GeneFieldDescriptor& field = AddComputed(std::move(name), kind, control, get, nullptr);
@@ -133,7 +133,7 @@ class FieldTable {
 
   // A choice between named numbers from 0 on.
   template <class Path>
-  GeneFieldDescriptor& AddChoice(FieldName name, NameList names, Path path) {
+  GeneFieldDescriptor& AddChoice(FieldNames name, NameList names, Path path) {
     const FieldKind<int> kind{FieldValueType::IntChoice, nullptr};
     GeneFieldDescriptor& field = Add(std::move(name), kind, FieldControlType::Choice, path,
                                      {0, static_cast<double>(names.size()) - 1});
@@ -181,7 +181,7 @@ class FieldTable {
   }
 
   // A heading that editors find by its key. It holds nothing of the gene.
-  GeneFieldDescriptor& AddHeading(FieldName name, const char* text) {
+  GeneFieldDescriptor& AddHeading(FieldNames name, const char* text) {
     const auto get = [text](const G&) { return std::string(text); };
     GeneFieldDescriptor& field =
         AddComputed(std::move(name), FieldKinds::Text, FieldControlType::None, get, nullptr);
@@ -191,7 +191,7 @@ class FieldTable {
 
   // get: const G& to Value. set: G& and Value, or nullptr for what can't be set.
   template <class Value, class Get, class Set>
-  GeneFieldDescriptor& AddComputed(FieldName name, const FieldKind<Value>& kind, FieldControlType control,
+  GeneFieldDescriptor& AddComputed(FieldNames name, const FieldKind<Value>& kind, FieldControlType control,
                                    Get get, Set set, FieldRange range = {}) {
     GeneFieldDescriptor& field = m_fields.emplace_back();
     field.key = std::move(name.key);

@@ -112,7 +112,7 @@ std::vector<FormattedField> GeneFieldRegistry::GetFormattedFields(const Gene& ge
   static constexpr std::string_view kSingleFlags[] = {"is_mutable",   "is_duplicable",  "is_removable",
                                                       "is_male_only", "is_female_only", "is_ignored"};
   std::vector<FormattedField> rows;
-  const GameVersion* game = gene.genome ? gene.genome->GetGameVersion() : nullptr;
+  const GameVersion* game = gene.GetGameVersion();
   if (!game) {
     ReportMissingGame(gene);
     return rows;

@@ -1,25 +1,19 @@
 #include <filesystem>
 #include <new>
 
+#include "model/formats/ContainerFile.h"
 #include "model/formats/EggFile.h"
 #include "model/formats/ExportFile.h"
 #include "model/formats/GenomeReader.h"
 #include "model/formats/PrayArchive.h"
+#include "utils/LetterCase.h"
 #include "utils/TextEncoding.h"
 
 namespace {
 
-std::string LowerExtension(const std::string& path) {
-  std::string extension = std::filesystem::path(path).extension().string();
-  for (char& c : extension)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  return extension;
-}
-
 bool ReadGenomeFile(std::string& error, const std::string& path, Bytes& bytes) {
   const ReadResult result = ReadWholeFileBytes(path, bytes);
   const std::string name = ToReadableText(path);
-  const std::string size = std::to_string(result.expected);
   switch (result.stage) {
     case ReadStage::Done:
       return true;
@@ -30,12 +24,11 @@ bool ReadGenomeFile(std::string& error, const std::string& path, Bytes& bytes) {
       error = "Error opening file: " + name;
       break;
     case ReadStage::TooLarge:
-      error = "File size (" + size + " bytes) exceeds maximum (" + std::to_string(kMaximumFileSize) +
-              " bytes). File may be corrupted.";
+      error = TooLargeMessage("File size", result.expected);
       break;
     case ReadStage::Read:
       error = "Error reading from file: " + name + " (read " + std::to_string(result.read) +
-              " bytes, expected " + size + ")";
+              " bytes, expected " + std::to_string(result.expected) + ")";
       break;
   }
   return false;
@@ -62,7 +55,7 @@ constexpr Container kContainers[] = {
 
 // The genome of a file, whatever contains it; the extension decides.
 bool ReadGenomeBytes(std::string& error, const std::string& path, Bytes& bytes) {
-  const std::string extension = LowerExtension(path);
+  const std::string extension = ToLowerAscii(std::filesystem::path(path).extension().string());
   for (const Container& container : kContainers) {
     if (extension != container.extension) continue;
     std::error_code ignored;

@@ -24,6 +24,31 @@ class CurrentGene {
   GeneticErrorLog& m_log;
 };
 
+// What a warning lists. A damaged file can give millions of entries; beyond the first ones they are counted.
+class WarningList {
+ public:
+  explicit WarningList(std::string_view separator) : m_separator(separator) {}
+
+  // The parts of one entry, put together only when it is listed.
+  template <class... Parts>
+  void Add(const Parts&... parts) {
+    if (m_count++ >= kMostListed) return;
+    if (m_count > 1) m_text += m_separator;
+    ((m_text += parts), ...);
+  }
+  bool IsEmpty() const { return m_count == 0; }
+  std::string GetText(std::string_view beforeRest) const {
+    if (m_count <= kMostListed) return m_text;
+    return m_text + std::string(beforeRest) + "and " + std::to_string(m_count - kMostListed) + " more";
+  }
+
+ private:
+  static constexpr std::size_t kMostListed = 500;
+  std::string_view m_separator;
+  std::string m_text;
+  std::size_t m_count = 0;
+};
+
 // Where the fields of a gene that ends early reach to.
 struct EarlyEnd {
   std::size_t geneIndex;
@@ -31,43 +56,42 @@ struct EarlyEnd {
 };
 
 std::string UnsupportedWarning(const GeneRecordWalk& walk) {
-  std::string text = "These gene types are unsupported in " + walk.GetGame().GetName() +
-                     ". Orvane displays their stored types. The list below shows the types the game uses.\n";
+  WarningList genes("\n");
   for (const auto& gene : walk.unsupportedGenes)
-    text += "\n  Gene " + std::to_string(gene.geneIndex) + ", " + GetGeneFullName(gene.type, gene.subtype) +
-            ", read as " + GetGeneFullName(gene.gameType, gene.gameSubtype);
-  return text;
+    genes.Add("  Gene ", std::to_string(gene.geneIndex), ", ", GetGeneFullName(gene.type, gene.subtype),
+              ", read as ", GetGeneFullName(gene.gameType, gene.gameSubtype));
+  return "These gene types are unsupported in " + walk.GetGame().GetName() +
+         ". Orvane displays their stored types. The list below shows the types the game uses.\n\n" +
+         genes.GetText("\n  ");
 }
 
-std::string EarlyEndWarning(const std::vector<EarlyEnd>& genes) {
-  const bool one = genes.size() == 1;
-  std::string text = one ? "Gene " : "Genes ";
-  for (std::size_t i = 0; i < genes.size(); ++i)
-    text += (i > 0 ? ", " : "") + std::to_string(genes[i].geneIndex);
-  text += one ? " ends before all of its" : " end before all of their";
-  text +=
-      " fields are read, so the game takes the rest from the genes that follow, and so does Orvane. "
-      "Editing, moving or deleting those genes changes ";
-  text += one ? "that gene's" : "those genes'";
-  return text += " remaining fields in the saved genome.";
+std::string EarlyEndWarning(const std::vector<EarlyEnd>& earlyEnds) {
+  const bool one = earlyEnds.size() == 1;
+  WarningList genes(", ");
+  for (const EarlyEnd& early : earlyEnds) genes.Add(std::to_string(early.geneIndex));
+  return (one ? "Gene " : "Genes ") + genes.GetText(" ") +
+         (one ? " ends before all of its" : " end before all of their") +
+         " fields are read, so the game takes the rest from the genes that follow, and so does Orvane. "
+         "Editing, moving or deleting those genes changes " +
+         (one ? "that gene's" : "those genes'") + " remaining fields in the saved genome.";
 }
 
 // Genes that start inside the fields of an earlier gene of their type; empty when there are none.
 std::string CoveredGenesWarning(const Genome& genome, const std::vector<std::uint64_t>& starts,
                                 const std::vector<EarlyEnd>& earlyEnds) {
-  std::string lines;
+  WarningList genes("\n");
   for (const EarlyEnd& early : earlyEnds) {
     const Gene& gene = *genome.GetGene(early.geneIndex);
     for (std::size_t i = early.geneIndex + 1; i < starts.size() && starts[i] < early.readEnd; ++i) {
       const Gene& later = *genome.GetGene(i);
       if (later.type == gene.type && later.subtype == gene.subtype)
-        lines += "\n  Gene " + std::to_string(i) + ", covered by gene " + std::to_string(early.geneIndex);
+        genes.Add("  Gene ", std::to_string(i), ", covered by gene ", std::to_string(early.geneIndex));
     }
   }
-  if (lines.empty()) return lines;
+  if (genes.IsEmpty()) return {};
   return "Each listed gene starts inside the fields of the earlier gene shown beside it. After reading that "
-         "earlier gene, the game skips the listed gene when looking for the next gene of the same type.\n" +
-         lines;
+         "earlier gene, the game skips the listed gene when looking for the next gene of the same type.\n\n" +
+         genes.GetText("\n  ");
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ std::string FieldName::ToString() const {
 int GenomeReader::MapIntoRange(int byte, int minimum, int maximum, const FieldName& name) {
   const int value = minimum + byte % (maximum - minimum + 1);
   GeneticError error;
-  error.field = name.ToString();
+  if (!geneticErrors.IsFull()) error.field = name.ToString();
   error.storedValue = byte;
   error.readValue = value & 0xFF;
   error.minValue = minimum;

@@ -197,6 +197,7 @@ bool GenomeSerializer::ReadBack() {
     while (first < i && readEnds[first] <= m_starts[i]) ++first;
     firstReaders[i] = first;
 
+    m_reader.geneticErrors = {};  // only those of a gene that can't be saved are wanted
     if (!walk.ReadGene(record)) return unreadable();
     readEnds[i] = record.readEnd;
     if (Agrees(i, record)) {
@@ -206,8 +207,6 @@ bool GenomeSerializer::ReadBack() {
     if (!GiveWay(i, &record) || !RemoveMarkers(i)) return Fail(i);
     i = first;
     walk.Seek(m_starts[i], i);
-    auto& errors = m_reader.geneticErrors.genes;
-    errors.erase(errors.lower_bound(i), errors.end());
   }
   return true;
 }

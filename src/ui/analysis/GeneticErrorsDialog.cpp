@@ -14,6 +14,7 @@
 #include "analysis/validation/GeneticErrorDetection.h"
 #include "analysis/validation/GeneticErrorsReport.h"
 #include "model/core/Genome.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -38,7 +39,6 @@ constexpr Column kColumns[] = {
     {L"Original", wxLIST_FORMAT_RIGHT, 80},    {L"Engine reads as", wxLIST_FORMAT_RIGHT, 120},
     {L"Valid Range", wxLIST_FORMAT_LEFT, 120}, {L"Description", wxLIST_FORMAT_LEFT, 220},
 };
-constexpr int kDescriptionColumn = 5;
 
 class GeneticErrorsDialog : public wxDialog {
  public:
@@ -71,7 +71,7 @@ GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
   m_summary = new wxStaticText(this, wxID_ANY, wxString());
   m_summary->SetLabelText(ToWx(BuildGeneticErrorsSummary(GetGenome())));
   m_summary->SetFont(m_summary->GetFont().Bold().Scaled(1.2f));
-  m_summary->SetForegroundColour(AdjustColourForTheme(wxColour(200, 100, 0)));
+  m_summary->SetForegroundColour(AdjustTextColourForTheme(wxColour(200, 100, 0)));
   layout->Add(m_summary, 0, wxEXPAND | wxALL, FromDIP(kBorder));
   AddNote(*layout, wxS("The game reads these fields differently from how they are stored.\n"
                        "Orvane saves the original bytes for fields you leave unchanged."));
@@ -89,7 +89,7 @@ GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
 
 void GeneticErrorsDialog::AddNote(wxSizer& layout, const wxString& text) {
   auto* note = new wxStaticText(this, wxID_ANY, text);
-  note->SetForegroundColour(AdjustColourForTheme(wxColour(100, 100, 100)));
+  note->SetForegroundColour(AdjustTextColourForTheme(wxColour(100, 100, 100)));
   layout.Add(note, 0, wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(kBorder));
 }
 
@@ -131,7 +131,6 @@ void GeneticErrorsDialog::AddButtons(wxSizer& layout) {
   close->SetDefault();
   SetEscapeId(wxID_CLOSE);
   exportReport->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OnExportReport(); });
-  close->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { EndModal(wxID_CLOSE); });
 }
 
 void GeneticErrorsDialog::PopulateList() {
@@ -148,7 +147,11 @@ void GeneticErrorsDialog::PopulateList() {
       m_rowGenes.push_back(gene.position);
     }
   }
-  m_list->SetColumnWidth(kDescriptionColumn, wxLIST_AUTOSIZE_USEHEADER);
+  for (int column = 0; column < m_list->GetColumnCount(); ++column) {
+    m_list->SetColumnWidth(column, wxLIST_AUTOSIZE);
+    const int least = FromDIP(kColumns[column].width);
+    if (m_list->GetColumnWidth(column) < least) m_list->SetColumnWidth(column, least);
+  }
 }
 
 void GeneticErrorsDialog::ShowGene(long row) {
@@ -176,7 +179,10 @@ void GeneticErrorsDialog::OnTargetGameChanged() {
   const int selection = GetChoiceSelection(m_targetGame);
   if (selection < 0) return;
   const int game = GetTargetGames()[static_cast<std::size_t>(selection)];
-  if (ChangeTargetGame(GetGenome(), static_cast<TargetGame>(game))) m_host.RequestRefresh();
+  if (ChangeTargetGame(GetGenome(), static_cast<TargetGame>(game))) {
+    m_host.GetGeneDialogs().RefreshChoiceLists();
+    m_host.RequestRefresh();
+  }
   m_summary->SetLabelText(ToWx(BuildGeneticErrorsSummary(GetGenome())));
   PopulateList();
   Layout();

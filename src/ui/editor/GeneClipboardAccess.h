@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 
 #include "model/formats/GeneClipboard.h"
 
@@ -16,3 +17,6 @@ bool ClipboardHasGenes();
 ClipboardGenes GetClipboardGeneData();
 // Leaves text on the desktop's clipboard alone that is no genes.
 void ClearGeneClipboard();
+
+// Plain text for other programs. False when the desktop's clipboard is not to be had.
+bool CopyTextToClipboard(const std::string& text);

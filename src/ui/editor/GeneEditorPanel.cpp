@@ -9,6 +9,7 @@
 #include "model/queries/GeneList.h"
 #include "model/queries/GeneSort.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/editor/GeneDragAndDrop.h"
 #include "ui/editor/GeneFilterBar.h"
 #include "ui/editor/GeneListCommands.h"
 #include "ui/editor/GeneSidebar.h"
@@ -40,8 +41,9 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
     UpdateButtonsSoon();
     event.Skip();
   };
-  m_list->Bind(wxEVT_LIST_ITEM_SELECTED, updateButtons);
-  m_list->Bind(wxEVT_LIST_ITEM_DESELECTED, updateButtons);
+  // The toolkit is silent about rows that are selected together, but one of them gets the focus.
+  for (const auto& type : {wxEVT_LIST_ITEM_SELECTED, wxEVT_LIST_ITEM_DESELECTED, wxEVT_LIST_ITEM_FOCUSED})
+    m_list->Bind(type, updateButtons);
   m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { OpenEditor(event.GetIndex()); });
   m_list->Bind(wxEVT_LIST_COL_CLICK, [this](wxListEvent& event) {
     if (event.GetColumn() >= 0) SortBy(static_cast<GeneColumn>(event.GetColumn()));
@@ -49,6 +51,7 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
   m_list->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
     if (!RunGeneListShortcut(*this, event)) event.Skip();
   });
+  EnableGeneDragAndDrop(*this);
   m_list->Bind(wxEVT_CONTEXT_MENU,
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
   Bind(
@@ -217,9 +220,12 @@ void GeneEditorPanel::OpenEditor(long row) {
 
 void GeneEditorPanel::ShowContextMenu(wxPoint screenPosition) {
   if (screenPosition == wxDefaultPosition) {  // from the keyboard: below the row that has the focus
+    m_menuRow = m_list->GetFocusedRow();
     wxRect row;
-    const bool hasRow = m_list->GetFocusedRow() != -1 && m_list->GetItemRect(m_list->GetFocusedRow(), row);
+    const bool hasRow = m_menuRow != -1 && m_list->GetItemRect(m_menuRow, row);
     screenPosition = m_list->ClientToScreen(hasRow ? row.GetBottomLeft() : wxPoint(0, 0));
+  } else {
+    m_menuRow = m_list->FindRowAt(screenPosition);
   }
   const std::unique_ptr<wxMenu> menu = MakeGeneListMenu(*this);
   PopupMenu(menu.get(), ScreenToClient(screenPosition));

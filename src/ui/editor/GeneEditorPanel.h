@@ -64,8 +64,7 @@ class GeneEditorPanel : public BasePanel {
   void CopyGenes();
   void CopyGenesAsText();
   bool CanPasteGenes() const;
-  // Asks where to. Genes that were dropped go before the gene at `dropPosition`.
-  void PasteGenes(std::optional<std::size_t> dropPosition = std::nullopt);
+  void PasteGenes();  // asks how
   void PasteAtEnd();
   void PasteAfterSelection();
   void PasteReplaceMatching();
@@ -76,6 +75,9 @@ class GeneEditorPanel : public BasePanel {
   void ToggleFilterBar();
   void HideFilterBar();                      // and shows all genes
   void SetFilterText(const wxString& text);  // shows the bar with "requires:12" and the like
+
+  // The gene that the context menu was opened on; nothing below the rows.
+  std::optional<std::size_t> GetMenuGene() const { return GetGeneIndexOfRow(m_menuRow); }
 
   PanelHost* GetHost() const;  // null outside of a main window
 
@@ -108,5 +110,6 @@ class GeneEditorPanel : public BasePanel {
   Stamp m_shown;  // what the rows were made from
   bool m_isNewGenome = false;
   int m_updateDepth = 0;
+  long m_menuRow = -1;
   bool m_buttonUpdateQueued = false;
 };

@@ -12,10 +12,11 @@
 #include "model/queries/GeneMoves.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/Organs.h"
-#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/NewGeneDialog.h"
 #include "ui/panels/PanelHost.h"
-#include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/MenuText.h"
 #include "ui/widgets/ToWx.h"
@@ -31,9 +32,8 @@ void MoveBy(Panel& panel) {
   panel.MoveGenesBy(panel.GetSelectedGeneIndices(), kOffset);
 }
 template <int kOffset>
-bool CanMoveBy(const Panel& panel) {
-  const Genome* genome = panel.GetGenome();
-  return genome && LimitMoveOffset(*genome, panel.GetSelectedGeneIndices(), kOffset) != 0;
+bool CanMoveBy(const Panel& panel, const Genes& selected) {
+  return !selected.empty() && LimitMoveOffset(*panel.GetGenome(), selected, kOffset) != 0;
 }
 
 void MoveToOrgan(Panel& panel, std::size_t organ) {
@@ -52,10 +52,18 @@ UndoManager* GetUndo(const Panel& panel) {
   return host ? &host->GetUndoManager() : nullptr;
 }
 
-void RunMainWindowCommand(Panel& panel, int command) {
-  wxCommandEvent event(wxEVT_MENU, command);
-  event.SetEventObject(&panel);
-  panel.ProcessWindowEvent(event);
+bool HasHost(const Panel& panel, const Genes&) {
+  return panel.GetHost() && panel.GetGenome();
+}
+
+void CreateNew(Panel& panel) {
+  const Genes selected = panel.GetSelectedGeneIndices();
+  CreateNewGene(*panel.GetHost(), selected.empty() ? std::nullopt : std::optional(selected.front()));
+}
+
+std::size_t CountClipboardGenes() {
+  const ClipboardGenes genes = GetClipboardGeneData();
+  return genes ? genes->genes.size() : 0;
 }
 
 void FillMoveMenu(wxMenu& menu, const Panel& panel);
@@ -68,9 +76,11 @@ struct ListCommand {
   const wchar_t* pluralLabel = nullptr;            // unless one gene is selected; %zu stands for their number
   std::size_t fewest = 0, most = ~std::size_t{0};  // selected genes with which it can run
   std::size_t shownFrom = 0;                       // selected genes; with fewer the menu leaves it out
+  bool hidden = false;                             // and so it does whenever it can't run
   void (*run)(Panel& panel) = nullptr;
-  bool (*mayRun)(const Panel& panel) = nullptr;
+  bool (*mayRun)(const Panel& panel, const Genes& selected) = nullptr;
   void (*fillSubmenu)(wxMenu& menu, const Panel& panel) = nullptr;
+  std::size_t (*countGenes)() = nullptr;  // that the label speaks of, if not the selected ones
 };
 
 constexpr ListCommand kMenu[] = {
@@ -86,13 +96,13 @@ constexpr ListCommand kMenu[] = {
      .label = L"Batch Edit All Fields for %zu Genes",
      .shownFrom = 2,
      .run = [](Panel& panel) { panel.BatchEditSelectedGenes(false); },
-     .mayRun = [](const Panel& panel) { return panel.CanBatchEditSelectedGenes(false); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanBatchEditSelectedGenes(false); }},
     {.id = GeneListCommand::BatchEditSelected,
      .shortcut = "edit.batch_edit_selective",
      .label = L"Batch Edit Selected Fields for %zu Genes",
      .shownFrom = 2,
      .run = [](Panel& panel) { panel.BatchEditSelectedGenes(true); },
-     .mayRun = [](const Panel& panel) { return panel.CanBatchEditSelectedGenes(true); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanBatchEditSelectedGenes(true); }},
     {.shownFrom = 1},
     {.id = GeneListCommand::Rename,
      .shortcut = "panel.rename",
@@ -112,16 +122,56 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .run = [](Panel& panel) { panel.DeleteSelectedGenes(); }},
     {},
+    {.id = GeneListCommand::Cut,
+     .shortcut = "edit.cut",
+     .label = L"Cut Gene",
+     .pluralLabel = L"Cut Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CutGenes(); }},
+    {.id = GeneListCommand::Copy,
+     .shortcut = "edit.copy",
+     .label = L"Copy Gene",
+     .pluralLabel = L"Copy Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CopyGenes(); }},
+    {.id = GeneListCommand::CopyAsText,
+     .label = L"Copy Gene as Text",
+     .pluralLabel = L"Copy Genes as Text",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.CopyGenesAsText(); }},
+    {.id = GeneListCommand::Paste,
+     .shortcut = "edit.paste",
+     .label = L"Paste Gene",
+     .pluralLabel = L"Paste Genes",
+     .run = [](Panel& panel) { panel.PasteGenes(); },
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanPasteGenes(); },
+     .countGenes = CountClipboardGenes},
+    {.id = GeneListCommand::PasteReplaceSelected,
+     .shortcut = "edit.paste_replace_selected",
+     .label = L"Paste and Replace Selected Gene",
+     .pluralLabel = L"Paste and Replace Selected Genes",
+     .fewest = 1,
+     .run = [](Panel& panel) { panel.PasteReplaceSelected(); },
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanPasteGenes(); }},
+    {},
+    {.id = GeneListCommand::EditHeaders,
+     .label = L"Edit Header...",
+     .pluralLabel = L"Edit Headers...",
+     .fewest = 1,
+     .shownFrom = 1,
+     .run = [](Panel& panel) { EditGeneHeaders(*panel.GetHost(), panel.GetSelectedGeneIndices()); },
+     .mayRun = HasHost},
+    {.shownFrom = 1},
     {.id = GeneListCommand::Undo,
      .shortcut = "edit.undo",
      .label = L"Undo",
      .run = [](Panel& panel) { GetUndo(panel)->Undo(); },
-     .mayRun = [](const Panel& panel) { return GetUndo(panel) && GetUndo(panel)->CanUndo(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return GetUndo(panel) && GetUndo(panel)->CanUndo(); }},
     {.id = GeneListCommand::Redo,
      .shortcut = "edit.redo",
      .label = L"Redo",
      .run = [](Panel& panel) { GetUndo(panel)->Redo(); },
-     .mayRun = [](const Panel& panel) { return GetUndo(panel) && GetUndo(panel)->CanRedo(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return GetUndo(panel) && GetUndo(panel)->CanRedo(); }},
     {},
     {.id = wxID_ANY, .label = L"Move", .fillSubmenu = FillMoveMenu},
     {.id = GeneListCommand::MoveToPosition,
@@ -141,6 +191,12 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .most = 1,
      .run = [](Panel& panel) { ShowRelatives(panel, wxS("depends:")); }},
+    {},
+    {.id = GeneListCommand::NewHere,
+     .label = L"Create a New Gene Here",
+     .hidden = true,
+     .run = [](Panel& panel) { CreateNewGeneAfter(*panel.GetHost(), *panel.GetMenuGene()); },
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.GetHost() && panel.GetMenuGene(); }},
 };
 
 constexpr ListCommand kMoveMenu[] = {
@@ -185,8 +241,7 @@ constexpr ListCommand kKeysAndButtons[] = {
     {.id = GeneListCommand::Find,
      .shortcut = "edit.find",
      .run = [](Panel& panel) { panel.ToggleFilterBar(); }},
-    {.id = GeneListCommand::New,
-     .run = [](Panel& panel) { RunMainWindowCommand(panel, CommandId::NewGene); }},
+    {.id = GeneListCommand::New, .run = CreateNew, .mayRun = HasHost},
 };
 
 template <class Predicate>
@@ -199,32 +254,37 @@ const ListCommand* FindListCommand(Predicate fits) {
   return nullptr;
 }
 
-bool CanRun(const Panel& panel, const ListCommand& command, std::size_t selected) {
-  return selected >= command.fewest && selected <= command.most && (!command.mayRun || command.mayRun(panel));
+bool CanRun(const Panel& panel, const ListCommand& command, const Genes& selected) {
+  return selected.size() >= command.fewest && selected.size() <= command.most &&
+         (!command.mayRun || command.mayRun(panel, selected));
 }
 
 // Why several genes can't be edited together.
 wxString GetBatchHelp(const Panel& panel, int command) {
-  if (!panel.CanBatchEditSelectedGenes(false) &&
-      (command == GeneListCommand::BatchEditAll || command == GeneListCommand::BatchEditSelected))
+  const bool selectFields = command == GeneListCommand::BatchEditSelected;
+  if ((command != GeneListCommand::BatchEditAll && !selectFields) ||
+      panel.CanBatchEditSelectedGenes(selectFields))
+    return {};
+  if (!panel.CanBatchEditSelectedGenes(false))
     return wxS("Batch editing requires all selected genes to be the same type");
-  if (command != GeneListCommand::BatchEditSelected || panel.CanBatchEditSelectedGenes(true)) return {};
   const Gene* first = panel.GetGenome()->GetGene(panel.GetSelectedGeneIndices().front());
   return first->type == 2 ? wxS("Genus genes do not support field selection (only one allowed)")
                           : wxS("Half-Lives genes do not support field selection");
 }
 
 void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> commands) {
-  const std::size_t selected = panel.GetSelectedGeneIndices().size();
+  const Genes selected = panel.GetSelectedGeneIndices();
   for (const ListCommand& command : commands) {
-    if (selected < command.shownFrom) continue;
+    const bool canRun = CanRun(panel, command, selected);
+    if (selected.size() < command.shownFrom || (command.hidden && !canRun)) continue;
     if (command.id == wxID_SEPARATOR) {
       menu.AppendSeparator();
       continue;
     }
-    const bool plural = selected != 1 && command.pluralLabel;
+    const bool plural =
+        command.pluralLabel && (command.countGenes ? command.countGenes() : selected.size()) != 1;
     wxString label = plural ? command.pluralLabel : command.label;
-    label.Replace(wxS("%zu"), wxString::Format(wxS("%zu"), selected));
+    label.Replace(wxS("%zu"), wxString::Format(wxS("%zu"), selected.size()));
     if (command.fillSubmenu) {
       auto submenu = std::make_unique<wxMenu>();
       command.fillSubmenu(*submenu, panel);
@@ -233,7 +293,7 @@ void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> com
     }
     if (!command.shortcut.empty())
       label = KeyboardShortcutRegistry::Get().GetMenuLabel(command.shortcut, label);
-    menu.Append(command.id, label, GetBatchHelp(panel, command.id))->Enable(CanRun(panel, command, selected));
+    menu.Append(command.id, label, GetBatchHelp(panel, command.id))->Enable(canRun);
   }
 }
 
@@ -254,15 +314,15 @@ void FillOrganMenu(wxMenu& menu, const Panel& panel) {
 
 }  // namespace
 
-bool CanRunGeneListCommand(const GeneEditorPanel& panel, int id) {
+bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::size_t>& selected, int id) {
   const ListCommand* command = FindListCommand([id](const ListCommand& each) { return each.id == id; });
-  return command && CanRun(panel, *command, panel.GetSelectedGeneIndices().size());
+  return command && CanRun(panel, *command, selected);
 }
 
 void RunGeneListCommand(GeneEditorPanel& panel, int id) {
   if (id >= GeneListCommand::MoveToOrgan && id <= GeneListCommand::Last) {
     MoveToOrgan(panel, static_cast<std::size_t>(id - GeneListCommand::MoveToOrgan));
-  } else if (CanRunGeneListCommand(panel, id)) {
+  } else if (CanRunGeneListCommand(panel, panel.GetSelectedGeneIndices(), id)) {
     FindListCommand([id](const ListCommand& command) { return command.id == id; })->run(panel);
   }
 }
@@ -271,19 +331,23 @@ bool RunGeneListShortcut(GeneEditorPanel& panel, const wxKeyEvent& event) {
   const ListCommand* command = FindListCommand([&event](const ListCommand& each) {
     return !each.shortcut.empty() && KeyboardShortcutRegistry::Get().Matches(each.shortcut, event);
   });
-  if (command && command->id == GeneListCommand::Edit && !CanRunGeneListCommand(panel, command->id))
-    return false;  // the list then opens the gene that has the focus
-  if (command)
-    RunGeneListCommand(panel, command->id);
-  else if (event.GetKeyCode() == WXK_BACK && event.GetModifiers() == wxMOD_CONTROL)
-    panel.DeleteSelectedGenes();
-  else
-    return false;
-  return true;
+  if (!command) {
+    const bool deletes = event.GetKeyCode() == WXK_BACK && event.GetModifiers() == wxMOD_CONTROL;
+    if (deletes) panel.DeleteSelectedGenes();
+    return deletes;
+  }
+  // Of several genes, what works on one takes the first.
+  Genes selected = panel.GetSelectedGeneIndices();
+  selected.resize(std::min(selected.size(), command->most));
+  const bool canRun = CanRun(panel, *command, selected);
+  if (canRun) command->run(panel);
+  return canRun || command->id != GeneListCommand::Edit;  // the list opens the gene that has the focus
 }
 
 std::unique_ptr<wxMenu> MakeGeneListMenu(const GeneEditorPanel& panel) {
   auto menu = std::make_unique<wxMenu>();
   FillMenu(*menu, panel, kMenu);
+  wxMenuItem* last = menu->GetMenuItems().GetLast()->GetData();
+  if (last->IsSeparator()) menu->Destroy(last);
   return menu;
 }

@@ -24,7 +24,7 @@ class GeneSidebar : public wxPanel {
 
   GeneEditorPanel* m_panel;
   wxButton* m_toggle = nullptr;
-  wxPanel* m_contents = nullptr;
+  wxWindow* m_contents = nullptr;
   std::vector<wxButton*> m_buttons;
   wxCheckBox* m_skipDeletePrompt = nullptr;
   wxCheckBox* m_relativeDrag = nullptr;

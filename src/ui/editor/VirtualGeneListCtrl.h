@@ -23,6 +23,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
 
   std::optional<std::size_t> GetGeneIndex(long row) const;
   long FindRow(std::size_t geneIndex) const;  // -1 for a gene that isn't shown
+  long FindRowAt(const wxPoint& screenPosition) const;
 
   // Rows, or -1.
   long GetFocusedRow() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED); }
@@ -48,6 +49,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxItemAttr* OnGetItemAttr(long row) const override;
   const Gene* GetGene(long row) const;
   void MoveFocus(long row);
+  void SelectRows(const std::vector<bool>& rows);
   void SetColumnWidths(const GeneColumnWidths& widths);
   const GeneColumnWidths& GetContentWidths();
   int MeasureText(const std::string& text);

@@ -54,6 +54,10 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, Preferences& preferences)
   for (const auto create : {CreateGeneralTab, CreateUITab, CreateDefaultHeadersTab, CreateGeneColorsTab,
                             CreateKeyboardShortcutsTab, CreateAdvancedTab, CreatePathsTab}) {
     create(book, m_edit);
+    wxWindow* page = book->GetPage(book->GetPageCount() - 1);
+    page->FitInside();
+    // The size that a page starts with would stay the least that the window can have.
+    gtk_widget_set_size_request(page->GetHandle(), -1, -1);
   }
   content->Add(book, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(10)));
   content->Add(new wxStaticLine(this), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, FromDIP(10)));

@@ -1,6 +1,5 @@
 #include "ui/widgets/WrappedTextPanel.h"
 
-#include <wx/dcbuffer.h>
 #include <wx/dcclient.h>
 #include <wx/settings.h>
 #include <wx/tokenzr.h>
@@ -14,7 +13,6 @@ constexpr int kSegmentGap = 4;
 
 WrappedTextPanel::WrappedTextPanel(wxWindow* parent)
     : wxWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, wxS("panel")) {
-  SetBackgroundStyle(wxBG_STYLE_PAINT);
   SetMinSize(wxSize(kMinimumWidth, 0));
   Bind(wxEVT_SIZE, &WrappedTextPanel::OnSize, this);
   Bind(wxEVT_PAINT, &WrappedTextPanel::OnPaint, this);
@@ -91,9 +89,7 @@ void WrappedTextPanel::OnSize(wxSizeEvent& event) {
 }
 
 void WrappedTextPanel::OnPaint(wxPaintEvent&) {
-  wxAutoBufferedPaintDC dc(this);
-  dc.SetBackground(GetParent()->GetBackgroundColour());
-  dc.Clear();
+  wxPaintDC dc(this);  // on the parent's own background
   if (GetClientSize().x != m_laidOutWidth) LayoutLines(GetClientSize().x);
   for (const Line& line : m_lines) {
     const Segment& segment = m_segments[line.segment];

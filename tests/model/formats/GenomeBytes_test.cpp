@@ -130,6 +130,24 @@ TEST(GenomeBytes, ListsGenesCoveredByEarlierOnes) {
   EXPECT_THAT(loaded.reader.warnings[1], ::testing::EndsWith("\n  Gene 1, covered by gene 0"));
 }
 
+// Lobes without a body take the headers behind them for their fields: some hundred thousand errors.
+TEST(GenomeBytes, KeepsNoMoreErrorsThanAnybodyCanRead) {
+  GenomeBuilder builder(1);
+  for (int i = 0; i < 3000; ++i) builder.Add(0, 0, {}, {.id = 255});
+  const Loaded loaded(builder.GetBytes());
+  const GeneticErrorLog& log = loaded.reader.geneticErrors;
+  EXPECT_GT(log.totalCount, GeneticErrorLog::kMostListed);
+  EXPECT_EQ(log.totalCount, loaded.reader.geneticErrorCount);
+  std::size_t listed = 0;
+  for (const auto& [position, gene] : log.genes) listed += gene.errors.size();
+  EXPECT_EQ(listed, std::size_t{GeneticErrorLog::kMostListed});
+
+  ASSERT_EQ(loaded.reader.warnings.size(), 2u);
+  EXPECT_THAT(loaded.reader.warnings[0], HasSubstr(" 498, 499 and 2500 more end before all"));
+  EXPECT_THAT(loaded.reader.warnings[1], ::testing::EndsWith(" more"));
+  EXPECT_LT(loaded.reader.warnings[1].size(), 30'000u);
+}
+
 TEST(GenomeBytes, BytesOutsideTheFieldsSurvive) {
   const Bytes start = Hex("64 6E 61 33 78 79 67 65 6E 65 01 04 07 00 00 07 80 00 20 40 AA BB 67 65 6E 64");
   Bytes bytes = start;

@@ -17,7 +17,8 @@ class SliderRowTest : public testing::Test {
   SliderWithTextBox Make(FormatType format, int maximum, int initial) {
     SliderWithTextBox row;
     row.onChange = [this] { ++m_changes; };
-    CreateSliderWithTextBox(m_frame, wxS("Amount"), wxID_ANY, wxID_ANY, 0, maximum, initial, row, format);
+    const std::unique_ptr<wxSizer> layout(CreateSliderWithTextBox(m_frame, wxS("Amount"), wxID_ANY, wxID_ANY,
+                                                                  0, maximum, initial, row, format));
     return row;
   }
   static void Enter(const SliderWithTextBox& row) {
@@ -65,7 +66,8 @@ TEST_F(SliderRowTest, TakesTypedValuesOfEachFormat) {
 
 TEST_F(SliderRowTest, LeavingAnUntouchedTextMovesNothing) {
   const SliderWithTextBox row = Make(FormatType::PercentOfMax, 1000, 504);
-  row.textBox->GetEventHandler()->ProcessEvent(*std::make_unique<wxFocusEvent>(wxEVT_KILL_FOCUS));
+  wxFocusEvent focusLost(wxEVT_KILL_FOCUS);
+  row.textBox->ProcessWindowEvent(focusLost);
   Settle();
   EXPECT_EQ(row.slider->GetValue(), 504);
   EXPECT_EQ(m_changes, 0);

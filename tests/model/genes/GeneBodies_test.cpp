@@ -3,7 +3,7 @@
 #include <cmath>
 #include <limits>
 
-#include "gene_fixture.h"
+#include "GeneFixture.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/EmitterGene.h"
 #include "model/genes/PigmentGene.h"

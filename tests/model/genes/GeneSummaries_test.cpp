@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "gene_fixture.h"
+#include "GeneFixture.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
 #include "model/genes/FacialExpressionGene.h"

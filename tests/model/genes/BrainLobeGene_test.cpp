@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "gene_fixture.h"
+#include "GeneFixture.h"
 #include "model/genes/BrainLobeGene.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "model/vocabulary/Catalogue.h"
 
-#include "game_files.h"
+#include "GameFiles.h"
 
 namespace {
 

@@ -43,6 +43,7 @@ void ShowHelpWindow() {
 
   auto* frame = new wxFrame(nullptr, wxID_ANY, wxS("Orvane Help"));
   frame->SetSize(frame->FromDIP(wxSize(720, 640)));
+  frame->Centre();
   auto* html = new wxHtmlWindow(frame);
   html->SetStandardFonts();
   html->SetPage(UseThemeColours(page));

@@ -287,7 +287,10 @@ std::vector<PanelHost*> MainWindow::GetOpenWindows() {
 void MainWindow::TriggerAutoSave() {
   if (Genome* genome = GetGenome()) {
     genome->modified = true;
-    if (!m_autosaveQueued) CallAfter([this] { PerformAutoSave(); });
+    if (!m_autosaveQueued)
+      CallAfter([this] {
+        if (m_autosaveQueued) PerformAutoSave();
+      });
     m_autosaveQueued = true;
   }
   UpdateTitle();

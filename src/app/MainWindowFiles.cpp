@@ -8,7 +8,7 @@
 
 #include "app/MainWindow.h"
 #include "app/RecoveryPrompt.h"
-#include "model/genes/GenusGene.h"
+#include "model/core/GeneFactory.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/GenomeFileDialogs.h"
@@ -54,7 +54,7 @@ std::unique_ptr<Genome> MakeNewGenome(const NewGenomeChoice& choice) {
   auto genome = MakeGenome();
   genome->SetGameVersion(GameVersionRegistry::Find(choice.game));
   genome->SetTargetGame(choice.targetGame);
-  auto genus = std::make_unique<GenusGene>();
+  std::unique_ptr<Gene> genus = CreateGene(2, 1);  // a norn of "EVE_" and "ADAM"
   genus->mutability = 0;
   genus->mutability_degree = 0;
   genus->gene_id = 1;
@@ -238,6 +238,8 @@ void MainWindow::NewGenome() {
   wxSingleChoiceDialog dialog(this, wxS("Select the DNA version for the new genome:"), wxS("New Genome"),
                               choices);
   dialog.SetSelection(2);
+  dialog.SetSize(dialog.GetSize() + FromDIP(wxSize(40, 60)));  // to show all choices
+  dialog.CentreOnParent();
   if (dialog.ShowModal() != wxID_OK) return;
   ReplaceGenome(MakeNewGenome(kNewGenomes[dialog.GetSelection()]));
   GoToGene(0);

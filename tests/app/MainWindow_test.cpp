@@ -1,6 +1,7 @@
 #include "app/MainWindow.h"
 
 #include <gmock/gmock.h>
+#include <wx/choicdlg.h>
 #include <wx/menu.h>
 
 #include <cstdlib>
@@ -194,6 +195,24 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   Settle();
   EXPECT_TRUE(MainWindow::GetAll().empty());
   EXPECT_EQ(CountAutosaves(), 1u);
+}
+
+TEST_F(MainWindowTest, MakesAGenomeForTheChosenGame) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  const Answers answers{[](wxDialog& dialog) {
+    auto& choice = dynamic_cast<wxSingleChoiceDialog&>(dialog);
+    EXPECT_EQ(choice.GetSelection(), 2);
+    choice.SetSelection(4);
+    return wxID_OK;
+  }};
+  Send(window, wxEVT_MENU, CommandId::NewGenome);
+  const Genome& genome = *window.GetGenome();
+  EXPECT_EQ(genome.GetTargetGame(), TargetGame::CreaturesAdventures);
+  EXPECT_EQ(genome.GetGeneCount(), 1u);
+  EXPECT_TRUE(genome.StartsWithGenus());
+  EXPECT_FALSE(genome.modified);
+  EXPECT_FALSE(genome.GetGenomeBytes().empty());
+  EXPECT_TRUE(window.GetDocument().GetSource().IsUntitled());
 }
 
 TEST_F(MainWindowTest, ShowsOneGenomeInOneWindow) {

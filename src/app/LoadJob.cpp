@@ -1,13 +1,21 @@
 #include "app/LoadJob.h"
 
+#include <gtk/gtk.h>
 #include <wx/utils.h>
 
 #include "ui/widgets/ProgressDialog.h"
 #include "utils/CrashReporter.h"
 
 namespace {
+
 constexpr int kPulseMilliseconds = 100;
+
+// A dialog or menu runs in the middle of a function that may still use the old genome.
+bool IsFunctionWaiting() {
+  return gtk_grab_get_current() != nullptr;
 }
+
+}  // namespace
 
 LoadJob::LoadJob(wxWindow* window, LoadRequest request, Done done)
     : m_window(window), m_request(std::move(request)), m_done(std::move(done)) {
@@ -26,6 +34,12 @@ LoadJob::~LoadJob() {
 }
 
 void LoadJob::OnTimer() {
+  if (IsFunctionWaiting()) return;
+  if (m_isRead) {
+    m_timer.Stop();
+    m_window->CallAfter([this] { Finish(); });  // which may destroy this timer
+    return;
+  }
   if (!m_progress) {
     m_disabler = std::make_unique<wxWindowDisabler>();
     m_progress = new ProgressDialog(m_window, wxS("Loading Genome"));
@@ -36,6 +50,11 @@ void LoadJob::OnTimer() {
 }
 
 void LoadJob::Finish() {
+  m_isRead = true;
+  if (IsFunctionWaiting()) {
+    m_timer.Start(kPulseMilliseconds);
+    return;
+  }
   m_thread.join();
   m_timer.Stop();
   if (m_progress) m_progress->Destroy();

@@ -37,5 +37,6 @@ class LoadJob {
   std::unique_ptr<wxWindowDisabler> m_disabler;
   ProgressDialog* m_progress = nullptr;
   wxTimer m_timer;
+  bool m_isRead = false;
   std::thread m_thread;
 };

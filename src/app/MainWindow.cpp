@@ -8,6 +8,7 @@
 
 #include <algorithm>
 
+#include "app/GenomeChoice.h"
 #include "app/MainMenu.h"
 #include "app/RecoveryPrompt.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
@@ -45,32 +46,34 @@ wxString DescribeGame(const Genome& genome) {
 
 }  // namespace
 
-MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
-  const GenomeSource source{FromWx(MakeAbsolute(path)), {}};
-  if (!path.empty() && !IsMultiGenomeContainer(source.path))
-    for (MainWindow* window : s_windows)
-      if (window->IsShowing(source)) {
-        window->Raise();
-        return window;
-      }
+MainWindow* MainWindow::FindShowing(const GenomeSource& source) {
+  const auto found =
+      std::ranges::find_if(s_windows, [&](const MainWindow* window) { return window->IsShowing(source); });
+  return found == s_windows.end() ? nullptr : *found;
+}
 
+MainWindow& MainWindow::ShowNew() {
+  auto* window = new MainWindow;
+  GiveSizeBeforeShowing(*window);
+  window->Show();
+  return *window;
+}
+
+MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   std::vector<LoadRequest> recovered;
   if (path.empty() || s_windows.empty()) recovered = OfferRecovery();
+  for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
+  if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
 
-  MainWindow* result = nullptr;
-  const auto open = [&]() -> MainWindow& {
-    auto* window = new MainWindow;
-    GiveSizeBeforeShowing(*window);
-    window->Show();
-    result = window;
-    return *window;
-  };
-  for (LoadRequest& request : recovered) open().StartLoad(std::move(request));
-  if (!path.empty())
-    open().OpenFile(path, readOnlySource, wxString());
-  else if (recovered.empty())
-    open();
-  return result;
+  GenomeSource source{FromWx(MakeAbsolute(path)), {}};
+  if (!ChooseGenomeIn(source, nullptr)) return &ShowNew();
+  if (MainWindow* window = FindShowing(source)) {
+    window->Raise();
+    return window;
+  }
+  MainWindow& window = ShowNew();
+  window.OpenFile(path, readOnlySource, ToWx(source.genomeName));
+  return &window;
 }
 
 MainWindow::MainWindow()
@@ -227,11 +230,6 @@ void MainWindow::GenomeChanged() {
   RequestRefresh();
 }
 
-void MainWindow::GenesReordered() {
-  TriggerAutoSave();
-  RequestRefresh();
-}
-
 void MainWindow::RequestRefresh() {
   if (m_batchDepth > 0) {
     m_refreshPending = true;
@@ -299,8 +297,9 @@ void MainWindow::TriggerAutoSave() {
 void MainWindow::PerformAutoSave() {
   m_autosaveQueued = false;
   const Preferences* preferences = Preferences::Get();
-  if (m_document.IsModified() && (!preferences || preferences->autoRecoveryEnabled))
-    m_autosave.Save(*GetGenome(), m_document.GetSource());
+  if (!m_document.IsModified() || (preferences && !preferences->autoRecoveryEnabled)) return;
+  // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
+  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
 }
 
 void MainWindow::ShowAutosaveState(bool written) {

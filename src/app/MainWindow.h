@@ -53,7 +53,7 @@ class MainWindow : public wxFrame, public PanelHost {
   void BeginBatch() override;
   void EndBatch() override;
   void GenomeChanged() override;
-  void GenesReordered() override;
+  void GenesReordered() override { GenomeChanged(); }
   void SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) override;
   void GoToGene(std::size_t position) override;
   void CloseEditor(std::uint64_t uniqueId) override { m_geneDialogs.CloseDialog(uniqueId); }
@@ -81,6 +81,8 @@ class MainWindow : public wxFrame, public PanelHost {
 
  private:
   MainWindow();
+  static MainWindow& ShowNew();
+  static MainWindow* FindShowing(const GenomeSource& source);
 
   void UpdateTitle();
   void UpdateStatusBar();
@@ -92,8 +94,7 @@ class MainWindow : public wxFrame, public PanelHost {
   void OnUpdateCommand(wxUpdateUIEvent& event);
 
   // The way of a file into the window.
-  bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
-  bool ChooseContainerGenome(GenomeSource& source);
+  bool RaiseOtherWindowShowing(const GenomeSource& source);
   void OpenSource(LoadRequest request);
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "app/GenomeChoice.h"
 #include "app/MainWindow.h"
 #include "app/RecoveryPrompt.h"
 #include "model/core/GeneFactory.h"
@@ -13,7 +14,6 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/settings/Preferences.h"
-#include "ui/widgets/SelectGenomeFileDialog.h"
 #include "ui/widgets/ToWx.h"
 
 // How genomes come into a window and go back to the disk.
@@ -73,14 +73,10 @@ bool MainWindow::IsShowing(const GenomeSource& source) const {
          (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
 }
 
-bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
-  if (IsShowing(source)) return false;
-  for (MainWindow* window : s_windows) {
-    if (!window->IsShowing(source)) continue;
-    window->Raise();
-    return true;
-  }
-  return false;
+bool MainWindow::RaiseOtherWindowShowing(const GenomeSource& source) {
+  MainWindow* window = IsShowing(source) ? nullptr : FindShowing(source);
+  if (window) window->Raise();
+  return window != nullptr;
 }
 
 void MainWindow::OpenGenome() {
@@ -98,8 +94,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.source = {FromWx(file.GetFullPath()), FromWx(genomeName)};
   request.readOnlySource = readOnlySource;
 
-  const bool named = !genomeName.empty() || !IsMultiGenomeContainer(request.source.path);
-  if (named && RaiseWindowShowing(request.source)) return;
+  if (RaiseOtherWindowShowing(request.source)) return;
   if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) OpenSource(std::move(request));
 }
 
@@ -110,48 +105,13 @@ void MainWindow::OpenSource(LoadRequest request) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
     return;
   }
-  if (IsMultiGenomeContainer(request.source.path) &&
-      (!ChooseContainerGenome(request.source) || RaiseWindowShowing(request.source)))
-    return;
+  if (!ChooseGenomeIn(request.source, this) || RaiseOtherWindowShowing(request.source)) return;
   std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
     recovered.front().readOnlySource = request.readOnlySource;
     request = std::move(recovered.front());
   }
   StartLoad(std::move(request));
-}
-
-bool MainWindow::ChooseContainerGenome(GenomeSource& source) {
-  const bool egg = GetGenomeFileKind(source.path) == GenomeFileKind::Egg;
-  std::string error;
-  std::vector<std::string> names;
-  if (!ListGenomes(error, source.path, names)) {
-    wxMessageBox(
-        wxString::Format(wxS("Failed to read %s file: %s"), egg ? wxS(".egg") : wxS(".agents"), ToWx(error)),
-        wxS("Error"), wxOK | wxICON_ERROR);
-    return false;
-  }
-  if (names.empty()) {
-    wxMessageBox(egg ? wxS("No genomes found in this .egg file.")
-                     : wxS("No genome files (.gen) found in this .agents file."),
-                 wxS("No Genomes Found"), wxOK | wxICON_WARNING);
-    return false;
-  }
-  if (!source.genomeName.empty()) {
-    if (std::ranges::count(names, source.genomeName) > 0) return true;
-    wxMessageBox(wxS("The file no longer holds the genome ") + ToWx(source.genomeName) + wxS("."),
-                 wxS("Genome Not Found"), wxOK | wxICON_ERROR, this);
-    return false;
-  }
-  if (names.size() > 1) {
-    SelectGenomeFileDialog dialog(this, names);
-    if (egg) dialog.SetTitle(wxS("Select Genome from Egg"));
-    if (dialog.ShowModal() != wxID_OK) return false;
-    source.genomeName = dialog.GetSelectedName();
-  } else {
-    source.genomeName = names.front();
-  }
-  return !source.genomeName.empty();
 }
 
 void MainWindow::StartLoad(LoadRequest request) {

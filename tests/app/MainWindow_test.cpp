@@ -11,6 +11,8 @@
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/SelectGenomeFileDialog.h"
@@ -61,6 +63,12 @@ void Load(MainWindow& window, const std::string& path, const std::string& genome
 
 void Edit(MainWindow& window, std::uint8_t id = 99) {
   window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, id, false));
+}
+
+int CountChildWindows(const MainWindow& window) {
+  const wxWindowList& children = window.GetChildren();
+  return static_cast<int>(std::count_if(children.begin(), children.end(),
+                                        [](const wxWindow* child) { return child->IsTopLevel(); }));
 }
 
 TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
@@ -187,6 +195,19 @@ TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
   EXPECT_EQ(CountAutosaves(), 0u);
 }
 
+TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
+  const std::string path = CopySample("sample-c1.gen");
+  {
+    AutosaveKeeper keeper(1, [](bool) {});
+    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
+  }
+  const Answers answers{Answers::Press(wxID_YES)};
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_EQ(MainWindow::GetAll().size(), 1u);
+  EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+}
+
 TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c2.gen"));
@@ -195,6 +216,33 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   Settle();
   EXPECT_TRUE(MainWindow::GetAll().empty());
   EXPECT_EQ(CountAutosaves(), 1u);
+}
+
+TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c3.gen"));
+  const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
+  ASSERT_TRUE(OpenGeneEditor(window, pigment));
+  ShowNotesViewer(window);
+  ASSERT_EQ(CountChildWindows(window), 2);
+
+  // A function with an open dialog may still use the genome: the next one waits for it.
+  const Genome* old = window.GetGenome();
+  window.OpenFile(ToWx(CopySample("sample-c1.gen")), false, wxString());
+  {
+    wxDialog dialog(&window, wxID_ANY, wxS("Question"));
+    wxTimer timer;
+    timer.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+      EXPECT_EQ(window.GetGenome(), old);
+      dialog.EndModal(wxID_OK);
+    });
+    timer.StartOnce(300);
+    dialog.ShowModal();
+  }
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome()->GetGame() == 1; }));
+  Settle();
+  EXPECT_EQ(CountChildWindows(window), 0);
+  EXPECT_FALSE(window.GetUndoManager().CanUndo());
 }
 
 TEST_F(MainWindowTest, MakesAGenomeForTheChosenGame) {

@@ -8,7 +8,7 @@
 #include "ui/widgets/SelectGenomeFileDialog.h"
 #include "ui/widgets/ToWx.h"
 
-bool ChooseGenomeIn(GenomeSource& source, wxWindow* parent) {
+bool ChooseContainerGenome(GenomeSource& source, wxWindow* parent) {
   if (!IsMultiGenomeContainer(source.path)) return true;
   const bool egg = GetGenomeFileKind(source.path) == GenomeFileKind::Egg;
   std::string error;
@@ -33,6 +33,7 @@ bool ChooseGenomeIn(GenomeSource& source, wxWindow* parent) {
   }
   if (names.size() > 1) {
     SelectGenomeFileDialog dialog(parent, names);
+    dialog.Centre();
     if (egg) dialog.SetTitle(wxS("Select Genome from Egg"));
     if (dialog.ShowModal() != wxID_OK) return false;
     source.genomeName = dialog.GetSelectedName();

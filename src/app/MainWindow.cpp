@@ -66,7 +66,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
 
   GenomeSource source{FromWx(MakeAbsolute(path)), {}};
-  if (!ChooseGenomeIn(source, nullptr)) return &ShowNew();
+  if (!ChooseContainerGenome(source, nullptr)) return &ShowNew();
   if (MainWindow* window = FindShowing(source)) {
     window->Raise();
     return window;
@@ -121,7 +121,8 @@ MainWindow::~MainWindow() {
     m_autosave.Release();
   else
     m_autosave.Discard();
-  LetGoOfGenome();
+  CloseGenomeWindows();
+  DetachGenome();
   m_pages->Destroy();
   std::erase(s_windows, this);
   if (s_windows.empty()) wxTheApp->ExitMainLoop();

@@ -94,19 +94,20 @@ class MainWindow : public wxFrame, public PanelHost {
   void OnUpdateCommand(wxUpdateUIEvent& event);
 
   // The way of a file into the window.
-  bool RaiseOtherWindowShowing(const GenomeSource& source);
-  void OpenSource(LoadRequest request);
+  bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
+  void LoadFile(LoadRequest request);
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);
-  // Afterwards nothing points at the genome any more.
-  void LetGoOfGenome();
+  // After these two nothing points at the genome any more.
+  void CloseGenomeWindows();
+  void DetachGenome();
   void ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
                      std::string digest = {});
 
   // True when the genome may be dropped. Nothing is deleted yet.
   bool ConfirmDiscardChanges(const wxString& question);
   bool ConfirmOverwriteChangedFile();
-  bool SaveTo(const GenomeSource& target);
+  bool SaveToFile(const GenomeSource& target);
 
   void RememberCaptionSettings();
 

@@ -73,14 +73,14 @@ bool MainWindow::IsShowing(const GenomeSource& source) const {
          (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
 }
 
-bool MainWindow::RaiseOtherWindowShowing(const GenomeSource& source) {
+bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
   MainWindow* window = IsShowing(source) ? nullptr : FindShowing(source);
   if (window) window->Raise();
   return window != nullptr;
 }
 
 void MainWindow::OpenGenome() {
-  const wxString path = ChooseGenomeFile(this, wxS("Open Genome File"), GetLastFolder());
+  const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), GetLastFolder());
   if (path.empty()) return;
   RememberFolderOf(path);
   OpenFile(path, false, wxString());
@@ -94,18 +94,18 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.source = {FromWx(file.GetFullPath()), FromWx(genomeName)};
   request.readOnlySource = readOnlySource;
 
-  if (RaiseOtherWindowShowing(request.source)) return;
-  if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) OpenSource(std::move(request));
+  if (RaiseWindowShowing(request.source)) return;
+  if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) LoadFile(std::move(request));
 }
 
-void MainWindow::OpenSource(LoadRequest request) {
+void MainWindow::LoadFile(LoadRequest request) {
   if (m_load) return;
   const wxString path = ToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
     return;
   }
-  if (!ChooseGenomeIn(request.source, this) || RaiseOtherWindowShowing(request.source)) return;
+  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
   std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
     recovered.front().readOnlySource = request.readOnlySource;
@@ -157,7 +157,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
 
 // Changing genomes
 
-void MainWindow::LetGoOfGenome() {
+void MainWindow::CloseGenomeWindows() {
   m_geneDialogs.CloseAll();
   // Viewers and new-gene windows; they are really deleted a little later, but seen no more.
   const wxWindowList children = GetChildren();
@@ -166,6 +166,9 @@ void MainWindow::LetGoOfGenome() {
       child->Hide();
       child->Destroy();
     }
+}
+
+void MainWindow::DetachGenome() {
   m_pages->DetachGenome();
   m_dialogCache.Reset();
   m_brainDialogs.SetGenome(nullptr);
@@ -176,7 +179,8 @@ void MainWindow::LetGoOfGenome() {
 void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
                                std::string digest) {
   const wxWindowUpdateLocker frozen(this);
-  LetGoOfGenome();
+  CloseGenomeWindows();
+  DetachGenome();
   m_autosave.Discard();
   RememberCaptionSettings();
   m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest));
@@ -229,7 +233,7 @@ void MainWindow::RevertToSaved() {
   request.source = source;
   request.readOnlySource = m_document.IsReadOnly();
   request.targetGame = GetGenome()->GetTargetGame();
-  OpenSource(std::move(request));
+  LoadFile(std::move(request));
 }
 
 // Saving
@@ -240,7 +244,7 @@ bool MainWindow::SaveGenome() {
     return false;
   }
   if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
-  return ConfirmOverwriteChangedFile() && SaveTo(m_document.GetSource());
+  return ConfirmOverwriteChangedFile() && SaveToFile(m_document.GetSource());
 }
 
 bool MainWindow::SaveGenomeAs() {
@@ -252,7 +256,7 @@ bool MainWindow::SaveGenomeAs() {
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
                                                                    : present.GetName() + wxS(".gen");
   const wxString folder = source.IsUntitled() ? GetLastFolder() : present.GetPath(wxPATH_GET_VOLUME);
-  const wxString path = ChooseGenomeSaveFile(this, folder, name);
+  const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};
   const bool same = IsSamePath(source.path, target.path);
@@ -264,7 +268,7 @@ bool MainWindow::SaveGenomeAs() {
     return false;
   }
   RememberFolderOf(path);
-  return (!same || ConfirmOverwriteChangedFile()) && SaveTo(target);
+  return (!same || ConfirmOverwriteChangedFile()) && SaveToFile(target);
 }
 
 bool MainWindow::ConfirmOverwriteChangedFile() {
@@ -279,7 +283,7 @@ bool MainWindow::ConfirmOverwriteChangedFile() {
              wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
 }
 
-bool MainWindow::SaveTo(const GenomeSource& target) {
+bool MainWindow::SaveToFile(const GenomeSource& target) {
   const bool captionsChanged = m_document.HaveCaptionsChanged();
   const GenomeSaveResult result = m_document.Save(GenomeSource(target));
   if (!result.saved) {

@@ -6,7 +6,7 @@
 
 #include "ui/widgets/FileDialogs.h"
 
-wxString ChooseGenomeFile(wxWindow* parent, const wxString& title, const wxString& folder) {
+wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxString& folder) {
   static const wxString filter = MakeCaseInsensitiveWildcard(
       wxS("All genome files|*.gen;*.creature;*.agents;*.exp;*.exp2;*.egg|Genome files (*.gen)|*.gen|"
           "Exported creatures (*.creature)|*.creature|Agent files (*.agents)|*.agents|"
@@ -16,7 +16,7 @@ wxString ChooseGenomeFile(wxWindow* parent, const wxString& title, const wxStrin
   return dialog.ShowModal() == wxID_OK ? dialog.GetPath() : wxString();
 }
 
-wxString ChooseGenomeSaveFile(wxWindow* parent, const wxString& folder, const wxString& name) {
+wxString ShowSaveGenomeDialog(wxWindow* parent, const wxString& folder, const wxString& name) {
   wxFileDialog dialog(parent, wxS("Save Genome File"), folder, name,
                       MakeCaseInsensitiveWildcard(wxS("Genome files (*.gen)|*.gen")),
                       wxFD_SAVE | wxFD_OVERWRITE_PROMPT, wxDefaultPosition, wxDefaultSize, wxS("filedlg"));

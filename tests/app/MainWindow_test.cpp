@@ -7,7 +7,6 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "model/formats/GenomeReader.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
@@ -29,7 +28,6 @@ struct MainWindowTest : testing::Test {
 
   MainWindowTest() {
     ::setenv("XDG_STATE_HOME", (folder / "").c_str(), 1);
-    ::setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
     preferences = std::make_unique<Preferences>(folder / "preferences.ini");
     preferences->showMutationReportAfterLoad = false;
     Preferences::SetCurrent(preferences.get());
@@ -78,14 +76,18 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
         "sample.exp2", "sample.creature", "sample.agents"}) {
     SCOPED_TRACE(name);
     const std::string path = CopySample(name);
+    const auto chooseSecond = Answers::Operate([](wxDialog& dialog) {
+      FindChild<wxListBox>(dialog)->SetSelection(1);
+      Send(dialog, wxEVT_BUTTON, wxID_OK);
+    });
+    const bool several = std::string(name) == "sample-c2.egg" || std::string(name) == "sample.agents";
+    const Genome* before = window.GetGenome();
+    const auto isOpen = [&] { return window.GetGenome() != before; };
     {
-      const auto chooseSecond = Answers::Operate([](wxDialog& dialog) {
-        FindChild<wxListBox>(dialog)->SetSelection(1);
-        Send(dialog, wxEVT_BUTTON, wxID_OK);
-      });
-      const bool several = std::string(name) == "sample-c2.egg" || std::string(name) == "sample.agents";
-      std::unique_ptr<Answers> answers(several ? new Answers{chooseSecond} : new Answers{});
-      Load(window, path);
+      const auto pickFile = Answers::PickFile(ToWx(path));
+      std::unique_ptr<Answers> answers(several ? new Answers{pickFile, chooseSecond} : new Answers{pickFile});
+      Send(window, wxEVT_MENU, CommandId::OpenGenome);
+      ASSERT_TRUE(WaitFor(isOpen));
     }
     EXPECT_FALSE(window.GetDocument().IsModified());
     EXPECT_EQ(preferences->recentFiles.front(), ToWx(path));
@@ -94,10 +96,11 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
     Send(window, wxEVT_MENU, CommandId::SaveGenome);
     EXPECT_FALSE(window.GetDocument().IsModified());
 
-    GenomeReader reader;
-    auto saved = MakeGenome();
-    ASSERT_TRUE(ReadGenome(reader, window.GetDocument().GetSource(), *saved)) << reader.errorMessage;
-    EXPECT_EQ(saved->GetGene(1)->gene_id, 99);
+    before = window.GetGenome();
+    std::unique_ptr<Answers> answers(several ? new Answers{chooseSecond} : new Answers{});
+    Send(window, wxEVT_MENU, CommandId::RecentFile);
+    ASSERT_TRUE(WaitFor(isOpen));
+    EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
   }
 }
 

@@ -80,7 +80,9 @@ bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
 }
 
 void MainWindow::OpenGenome() {
-  const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), GetLastFolder());
+  wxString folder = GetLastFolder();
+  if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
+  const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
   if (path.empty()) return;
   RememberFolderOf(path);
   OpenFile(path, false, wxString());

@@ -47,13 +47,14 @@ wxString ReasonToRejectFile(const wxFileName& file) {
   return known ? L"" : L"it is no genome file (.gen, .creature, .agents, .exp, .exp2 or .egg)";
 }
 
-void SetWindowIcons() {
+gboolean SetWindowIcons(gpointer) {
   const wxIconBundle icons = LoadApplicationIcons();
   GList* list = nullptr;
   for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
     list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
   gtk_window_set_default_icon_list(list);  // of every window of the process
   g_list_free(list);
+  return G_SOURCE_REMOVE;
 }
 
 // The system ends the program, and nobody may be there to answer a question. Windows are told but not destroyed: a
@@ -75,7 +76,6 @@ bool PallastroApp::OnInit() {
 
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
-  SetWindowIcons();
   {
     const LogToErrorOutput log;
     DataDirectoryManager::MigrateLegacyDirectory();
@@ -86,6 +86,7 @@ bool PallastroApp::OnInit() {
     CleanUpDataFiles();
   }
   MainWindow::Create(m_fileToOpen);
+  g_idle_add_full(G_PRIORITY_LOW, SetWindowIcons, nullptr, nullptr);  // drawn once the window stands
   CallAfter(&PallastroApp::ShowPreferencesProblem);
   CallAfter(&PallastroApp::ShowCrashReportPrompt);
   return true;

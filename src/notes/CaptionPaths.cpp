@@ -1,22 +1,17 @@
 #include "notes/CaptionPaths.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <string_view>
+
+#include "utils/LetterCase.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
-std::string ToLower(std::string_view text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(),
-                 [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
-  return lower;
-}
-
 bool HasEnding(const std::string& path, std::string_view ending) {
-  return path.size() >= ending.size() && ToLower(std::string_view(path).substr(path.size() - 4)) == ending;
+  return path.size() >= ending.size() &&
+         ToLowerAscii(std::string_view(path).substr(path.size() - 4)) == ending;
 }
 
 }  // namespace
@@ -32,11 +27,11 @@ std::string FindCaptionFile(const std::string& genomePath) {
   std::error_code error;
   if (fs::exists(expected, error)) return expected;
   const fs::path folder = fs::path(expected).parent_path();
-  const std::string name = ToLower(fs::path(expected).filename().string());
+  const std::string name = ToLowerAscii(fs::path(expected).filename().string());
   fs::directory_iterator entry(folder.empty() ? fs::path(".") : folder, error);
   for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
     std::error_code entryError;
-    if (ToLower(entry->path().filename().string()) == name && entry->is_regular_file(entryError))
+    if (ToLowerAscii(entry->path().filename().string()) == name && entry->is_regular_file(entryError))
       return (folder / entry->path().filename()).string();
   }
   return expected;

@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct TextColour {
@@ -21,7 +23,7 @@ struct TextStyle {
 };
 
 struct TextRun {
-  std::string text;  // UTF-8 without line breaks
+  std::string text;  // UTF-8, not empty, without line breaks
   TextStyle style;
   bool operator==(const TextRun&) const = default;
 };
@@ -33,6 +35,7 @@ struct FormattedText {
   std::vector<TextParagraph> paragraphs = {{}};
 
   bool IsEmpty() const;  // nothing at all, not even an empty line
+  // Line breaks in the text end paragraphs.
   void AppendText(std::string_view text, const TextStyle& style);
   void EndParagraph() { paragraphs.emplace_back(); }
   std::string GetPlainText() const;  // paragraphs joined by line feeds

@@ -1,8 +1,6 @@
 #include "undo/GeneNotes.h"
 
 #include <algorithm>
-#include <cctype>
-#include <cstdio>
 #include <optional>
 #include <stdexcept>
 
@@ -81,18 +79,6 @@ void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key) {
   for (std::size_t i = 0; i < genome.GetGeneCount(); ++i)
     if (GeneNotesKey::Of(*genome.GetGene(i)) == key) return;
   RemoveNotes(genome, key);
-}
-
-std::string RenumberDescription(const std::string& description, int oldId, int newId) {
-  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-  const std::size_t width =
-      std::find_if_not(description.begin(), description.end(), isDigit) - description.begin();
-  if (width < 3 || width > 4 || width == description.size()) return description;
-  if (!std::isspace(static_cast<unsigned char>(description[width]))) return description;
-  if (std::stoi(description.substr(0, width)) != oldId) return description;
-  char number[16];
-  std::snprintf(number, sizeof number, "%0*d", static_cast<int>(width), newId);
-  return number + description.substr(width);
 }
 
 void GeneNotesSnapshot::Capture(const Genome& genome, const GeneNotesKey& key) {

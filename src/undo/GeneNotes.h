@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "model/queries/GeneIds.h"
 #include "notes/GeneAnnotationManager.h"
 #include "notes/SVRuleNotesManager.h"
 
@@ -31,10 +32,6 @@ void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& ca
 
 // Removes all texts of a key that no gene has any more.
 void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key);
-
-// The description with its leading number changed, when that is the old ID in three or four digits: "012
-// Sleep".
-std::string RenumberDescription(const std::string& description, int oldId, int newId);
 
 // The texts of some keys as they were, record by record and place by place.
 class GeneNotesSnapshot {

@@ -1,14 +1,17 @@
 #include "utils/DataDirectoryManager.h"
+
 #include <pwd.h>
 #include <strings.h>
 #include <sys/stat.h>
 #include <unistd.h>
+
 #include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <system_error>
 #include <utility>
+
 #include "utils/ProductInfo.h"
 #include "utils/Sha256.h"
 

@@ -19,14 +19,12 @@ class DataDirectoryManager {
   static std::string GetRecoveryDir();
   static std::string GetLegacyDir();  // of earlier releases: ~/.Orvane
 
-  const std::string& GetDataHome() const {
-    return m_dataHome;
-  }  // the user's name lists, captions, gene library
+  // The user's name lists, captions and gene library.
+  const std::string& GetDataHome() const { return m_dataHome; }
   std::string GetUserDataFileDir() const { return m_dataHome + "/data"; }
   const std::string& GetExecutableDir() const { return m_executableDir; }
-  const std::string& GetSharedDataDir() const {
-    return m_sharedDataDir;
-  }  // what was installed: PREFIX/share/orvane
+  // What was installed: PREFIX/share/orvane.
+  const std::string& GetSharedDataDir() const { return m_sharedDataDir; }
 
   // The shipped copy of a data file, or an empty string. The path is relative and may hold folders.
   std::string FindShippedDataFile(std::string_view relativePath) const;

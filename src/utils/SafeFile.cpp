@@ -9,27 +9,29 @@
 #include <new>
 #include <stdexcept>
 
+#include "utils/TextEncoding.h"
+
 namespace {
 
 namespace fs = std::filesystem;
 
 class FileHandle {
  public:
-  explicit FileHandle(int number) : number_(number) {}
+  explicit FileHandle(int number) : m_number(number) {}
   FileHandle(const FileHandle&) = delete;
   FileHandle& operator=(const FileHandle&) = delete;
   ~FileHandle() { Close(); }
 
-  int Number() const { return number_; }
-  bool IsOpen() const { return number_ >= 0; }
+  int Number() const { return m_number; }
+  bool IsOpen() const { return m_number >= 0; }
   bool Close() {
-    const int number = number_;
-    number_ = -1;
+    const int number = m_number;
+    m_number = -1;
     return number < 0 || ::close(number) == 0;
   }
 
  private:
-  int number_;
+  int m_number;
 };
 
 // The file that a path means once its symbolic links are followed; the last link may point to nothing yet.
@@ -113,7 +115,7 @@ bool WriteFileAtomically(const std::string& path, std::span<const std::uint8_t> 
   errorMessage = result.stage == WriteStage::Open    ? messages.openFailed
                  : result.stage == WriteStage::Write ? messages.writeFailed
                                                      : messages.replaceFailed;
-  if (errorMessage.ends_with(' ')) errorMessage += result.path;
+  if (errorMessage.ends_with(' ')) errorMessage += ToReadableText(result.path);
   return false;
 }
 
@@ -161,6 +163,7 @@ bool ReadFileContents(const std::string& path, Bytes& bytes, std::string& errorM
   const ReadResult result = ReadWholeFileBytes(path, bytes);
   if (result) return true;
   const bool opened = result.stage != ReadStage::Missing && result.stage != ReadStage::Open;
-  errorMessage = opened ? "Failed to read file data" : "Failed to open file for reading: " + path;
+  errorMessage =
+      opened ? "Failed to read file data" : "Failed to open file for reading: " + ToReadableText(path);
   return false;
 }

@@ -11,19 +11,6 @@ constexpr std::array<char16_t, 32> kWindows1252 = {
     0x2039, 0x0152, 0,      0x017D, 0,      0,      0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
     0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0,      0x017E, 0x0178};
 
-void AppendUtf8(std::string& text, char16_t character) {
-  if (character < 0x80) {
-    text += static_cast<char>(character);
-  } else if (character < 0x800) {
-    text += static_cast<char>(0xC0 | character >> 6);
-    text += static_cast<char>(0x80 | (character & 0x3F));
-  } else {
-    text += static_cast<char>(0xE0 | character >> 12);
-    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
-    text += static_cast<char>(0x80 | (character & 0x3F));
-  }
-}
-
 bool IsContinuation(char byte) {
   return (static_cast<std::uint8_t>(byte) & 0xC0) == 0x80;
 }
@@ -101,4 +88,34 @@ std::string_view CutUtf8(std::string_view text, std::size_t limit) {
   if (text.size() <= limit) return text;
   while (limit > 0 && IsContinuation(text[limit])) --limit;
   return text.substr(0, limit);
+}
+
+void AppendUtf8(std::string& text, char32_t character) {
+  const bool isHalf = character >= 0xD800 && character < 0xE000;
+  if (isHalf || character > 0x10FFFF) return;
+  constexpr std::uint8_t kFirstByte[] = {0, 0xC0, 0xE0, 0xF0};
+  const int following = character < 0x80 ? 0 : character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+  text += static_cast<char>(kFirstByte[following] | character >> 6 * following);
+  for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (character >> 6 * i & 0x3F));
+}
+
+std::string ToUtf8(std::u32string_view characters) {
+  std::string text;
+  text.reserve(characters.size());
+  for (const char32_t character : characters) AppendUtf8(text, character);
+  return text;
+}
+
+std::u32string ToCharacters(std::string_view text) {
+  const std::string valid = DecodeText(text);
+  std::u32string characters;
+  characters.reserve(valid.size());
+  for (std::size_t i = 0; i < valid.size();) {
+    const std::size_t length = CharacterLength(std::string_view(valid).substr(i));
+    char32_t character = static_cast<std::uint8_t>(valid[i]) & (length == 1 ? 0x7F : 0xFF >> (length + 1));
+    for (std::size_t k = 1; k < length; ++k) character = character << 6 | (valid[i + k] & 0x3F);
+    characters += character;
+    i += length;
+  }
+  return characters;
 }

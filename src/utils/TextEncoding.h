@@ -18,3 +18,8 @@ std::string ToReadableText(std::string_view bytes);
 
 // The longest beginning of a UTF-8 text that has at most `limit` bytes and ends with a whole character.
 std::string_view CutUtf8(std::string_view text, std::size_t limit);
+
+// Between UTF-8 and characters. Halves of UTF-16 pairs and numbers that are no character are left out.
+std::u32string ToCharacters(std::string_view text);
+void AppendUtf8(std::string& text, char32_t character);
+std::string ToUtf8(std::u32string_view characters);

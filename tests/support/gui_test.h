@@ -56,3 +56,13 @@ class Answers : public wxModalDialogHook {  // for the modal dialogs that open w
   }
   std::queue<Answer> m_answers;
 };
+
+// The first control of a class inside a window, at any depth.
+template <typename Control>
+Control* FindChild(const wxWindow& window) {
+  for (wxWindow* child : window.GetChildren()) {
+    if (auto* control = dynamic_cast<Control*>(child)) return control;
+    if (auto* control = FindChild<Control>(*child)) return control;
+  }
+  return nullptr;
+}

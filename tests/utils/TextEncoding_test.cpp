@@ -29,3 +29,10 @@ TEST(TextEncoding, CutsBetweenCharacters) {
   EXPECT_EQ(CutUtf8("a\xE4\xB8\xAD", 4), "a\xE4\xB8\xAD");
   EXPECT_EQ(CutUtf8("\xE4\xB8\xAD", 0), "");
 }
+
+TEST(TextEncoding, CountsInCharacters) {
+  const std::string text = "a\xC3\xA9\xE4\xB8\xAD\xF0\x9F\x98\x80";
+  EXPECT_EQ(ToCharacters(text), U"a\u00E9\u4E2D\U0001F600");
+  EXPECT_EQ(ToUtf8(ToCharacters(text)), text);
+  EXPECT_EQ(ToUtf8(std::u32string{U'a', 0xD800, 0x110000, U'b'}), "ab");
+}

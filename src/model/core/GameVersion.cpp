@@ -1,6 +1,6 @@
 #include "model/core/GameVersion.h"
 
-#include <algorithm>
+#include "utils/LetterCase.h"
 
 const std::array<const GameVersion*, 3>& GameVersionRegistry::Get() {
   static const C1GameVersion c1;
@@ -11,11 +11,8 @@ const std::array<const GameVersion*, 3>& GameVersionRegistry::Get() {
 }
 
 const GameVersion* FindGameVersion(std::string_view text) {
-  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; };
-  const auto same = [&](const std::string& name) {
-    return std::equal(name.begin(), name.end(), text.begin(), text.end(),
-                      [&](char a, char b) { return lower(a) == lower(b); });
-  };
+  const std::string lower = ToLowerAscii(text);
+  const auto same = [&](const std::string& name) { return ToLowerAscii(name) == lower; };
   for (const GameVersion* game : GameVersionRegistry::Get())
     if (same(game->GetName()) || same(game->GetShortName()) || same(game->GetDnaLabel())) return game;
   return nullptr;

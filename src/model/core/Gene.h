@@ -11,6 +11,7 @@
 #include "model/core/GeneSourceBytes.h"
 #include "utils/SafeFile.h"
 
+class GameVersion;
 class Genome;
 class GenomeReader;
 class GenomeWriter;
@@ -62,7 +63,9 @@ class Gene {
   // False, with the gene as it was, when the bytes are too few or name another gene class than this one.
   bool SetBytes(const Bytes& bytes);
 
-  // The number of the genome's game; 3 for a gene without a genome, or whose genome has no game.
+  // The genome's game; null without one.
+  const GameVersion* GetGameVersion() const;
+  // Its number; 3 for a gene without a genome, or whose genome has no game.
   int GetGame() const;
   // The genome's target game as a number; 0 without a genome.
   int GetTargetGame() const;

@@ -28,8 +28,9 @@ std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype);
 // A blank gene for the parser to fill.
 std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subtype);
 
-std::string GetGeneCategoryName(
-    std::uint8_t type);  // "Brain", "Biochemistry", "Creature", "Organ", "Unknown"
+// "Brain", "Biochemistry", "Creature", "Organ" or "Unknown"; the text lives as long as the program.
+std::string_view GetGeneCategory(std::uint8_t type);
+std::string GetGeneCategoryName(std::uint8_t type);
 std::string GetGeneCategoryName(const Gene& gene);
 std::string GetGeneShortName(const Gene& gene);
 std::string GetGeneFullName(const Gene& gene);

@@ -24,6 +24,7 @@ struct GeneErrorEntry {
   std::string category;
   std::string typeName;
   int geneIndex = 0;
+  std::uint64_t uniqueId = 0;  // of the gene, which may move; 0 until a genome has the log
   std::vector<GeneticError> errors;
 };
 
@@ -32,6 +33,10 @@ struct GeneticErrorLog {
   std::map<std::uint64_t, GeneErrorEntry> genes;
   int totalCount = 0;
   Gene* currentGene = nullptr;  // the gene being read; set only while its body is read
+
+  // A damaged file can hold millions of errors. Beyond this many they are counted, but not listed.
+  static constexpr int kMostListed = 100'000;
+  bool IsFull() const { return totalCount >= kMostListed; }
 
   void Add(std::uint64_t geneIndex, std::string_view category, std::string_view typeName,
            const GeneticError& error);

@@ -78,7 +78,8 @@ class Genome {
   void NotifyChanged(std::uint64_t index);
   void NotifyAllChanged() { NotifyChanged(kWholeGenome); }
 
-  // Look-ups through indexes that are built on the first question after a change.
+  // Look-ups through indexes that are built on the first question after a change. Copy a list before you
+  // change the genome while walking it.
   const std::vector<Gene*>& GetGenesOfType(std::uint8_t type) const;
   const std::vector<Gene*>& GetGenesOfSubtype(std::uint8_t type, std::uint8_t subtype) const;
   const std::vector<Gene*>& GetBrainGenes(std::uint8_t subtype) const {
@@ -124,11 +125,18 @@ class Genome {
   };
   const Indexes& GetIndexes() const;
   void CheckSupported(const Gene& gene, const char* action) const;
+  void Place(std::unique_ptr<Gene> gene, std::size_t position);
+  void Retire(std::unique_ptr<Gene> gene);
+  void MarkChanged();
   void RecordChange(ChangeType type, std::uint64_t index, bool renumber = true);
-  void Renumber();
+  void Renumber() const;
+  void EnterUniqueId(Gene& gene) const;
+  void ForgetUniqueId(const Gene& gene);
   void CallListeners(ChangeType type, std::uint64_t index);
 
   std::vector<std::unique_ptr<Gene>> m_genes;
+  // Genes that were removed in a batch live until the listeners know: views still compare their addresses.
+  std::vector<std::unique_ptr<Gene>> m_retired;
   std::map<std::uint64_t, ChangeListener> m_listeners;
   std::uint64_t m_nextListenerNumber = 1;
   const GameVersion* m_gameVersion = nullptr;
@@ -136,13 +144,14 @@ class Genome {
   std::uint64_t m_genomeId;
   std::uint64_t m_changeCount = 0;
   int m_batchDepth = 0;
-  bool m_renumberPending = false;
+  mutable bool m_renumberPending = false;
   bool m_notifyPending = false;
   ChangeType m_pendingChange = ChangeType::Moved;
   mutable Indexes m_indexes;
   mutable bool m_indexesValid = false;
   mutable std::unordered_map<std::uint64_t, Gene*> m_genesByUniqueId;
   mutable bool m_uniqueIdIndexValid = false;
+  mutable bool m_sharedUniqueIds = false;  // several genes have the same identity
 };
 
 std::unique_ptr<Genome> MakeGenome();

@@ -1,5 +1,12 @@
 #include "model/formats/ContainerFile.h"
 
+#include "utils/TextEncoding.h"
+
+std::string TooLargeMessage(std::string_view what, std::uint64_t size) {
+  return std::string(what) + " (" + std::to_string(size) + " bytes) exceeds maximum (" +
+         std::to_string(kMaximumFileSize) + " bytes). File may be corrupted.";
+}
+
 bool ReadContainerFile(std::string& error, const std::string& path, Bytes& bytes, const char* openMessage,
                        const char* readMessage) {
   const ReadResult result = ReadWholeFileBytes(path, bytes);
@@ -8,11 +15,10 @@ bool ReadContainerFile(std::string& error, const std::string& path, Bytes& bytes
       return true;
     case ReadStage::Missing:
     case ReadStage::Open:
-      error = openMessage + path;
+      error = openMessage + ToReadableText(path);
       return false;
     case ReadStage::TooLarge:
-      error = "File size (" + std::to_string(result.expected) + " bytes) exceeds maximum (" +
-              std::to_string(kMaximumFileSize) + " bytes). File may be corrupted.";
+      error = TooLargeMessage("File size", result.expected);
       return false;
     case ReadStage::Read:
       error = readMessage;

@@ -13,6 +13,9 @@
 bool ReadContainerFile(std::string& error, const std::string& path, Bytes& bytes, const char* openMessage,
                        const char* readMessage);
 
+// For files and contents beyond kMaximumFileSize.
+std::string TooLargeMessage(std::string_view what, std::uint64_t size);
+
 // The bytes from `offset` on must be there.
 inline std::uint32_t ReadUInt32LE(std::span<const std::uint8_t> bytes, std::uint64_t offset) {
   const std::uint8_t* first = bytes.data() + offset;

@@ -96,8 +96,8 @@ bool IsFatherLabel(const std::string& label) {
 }
 
 bool ReadWholeFile(const std::string& path, Bytes& bytes, std::string& error) {
-  const std::string readMessage = "Failed to read file: " + path;
+  const std::string readMessage = "Failed to read file: " + ToReadableText(path);
   if (!ReadContainerFile(error, path, bytes, "Could not open file: ", readMessage.c_str())) return false;
-  if (bytes.empty()) error = "File is empty: " + path;
+  if (bytes.empty()) error = "File is empty: " + ToReadableText(path);
   return !bytes.empty();
 }

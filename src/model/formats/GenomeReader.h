@@ -26,6 +26,8 @@ struct FieldName {
   std::string ToString() const;
 };
 
+constexpr const char* kNotEnoughMemory = "There is not enough memory for this genome.";
+
 // A cursor over the bytes of one genome. Reads never fail: past the end they give 0. Values out of range are
 // mapped as the games map them and logged as genetic errors.
 class GenomeReader {
@@ -43,7 +45,11 @@ class GenomeReader {
 
   bool AtEnd() const { return position >= bytes.size(); }
   int ReadByte() { return AtEnd() ? 0 : bytes[position++]; }
-  int ReadByteInRange(int minimum, int maximum, const FieldName& name);
+  int ReadByteInRange(int minimum, int maximum, const FieldName& name) {
+    if (AtEnd()) return 0;
+    const int byte = bytes[position++];
+    return byte >= minimum && byte <= maximum ? byte : MapIntoRange(byte, minimum, maximum, name);
+  }
   int ReadByteUpTo(int maximum, const FieldName& name) { return ReadByteInRange(0, maximum, name); }
   std::uint16_t ReadUInt16BE();
   std::string ReadTag();  // always four characters
@@ -56,6 +62,9 @@ class GenomeReader {
 
   bool Parse(Bytes genomeBytes, Genome& target);
   bool LoadFile(const std::string& path, Genome& target);
+
+ private:
+  int MapIntoRange(int byte, int minimum, int maximum, const FieldName& name);
 };
 
 // Reads 16 lines of opcode, operand and index as the engine takes them.

@@ -38,5 +38,6 @@ class GenomeWriter {
   Bytes SerializeGenome(const Genome& genome, Bytes* bestEffort = nullptr);
 };
 
-// Marker, header and body of one gene in the layout of that game.
+// Marker, header and body of one gene, in the layout of the writer's game.
+void WriteGeneRecord(const Gene& gene, GenomeWriter& writer);
 Bytes GeneRecordBytes(const Gene& gene, const GameVersion& game);

@@ -182,8 +182,7 @@ bool InflatePrayChunk(std::string& error, std::span<const std::uint8_t> compress
                       std::uint32_t expectedSize, Bytes& bytes) {
   bytes.clear();
   if (expectedSize > kMaximumFileSize) {
-    error = "Uncompressed size (" + std::to_string(expectedSize) + " bytes) exceeds maximum (" +
-            std::to_string(kMaximumFileSize) + " bytes). File may be corrupted.";
+    error = TooLargeMessage("Uncompressed size", expectedSize);
     return false;
   }
   z_stream stream{};

@@ -16,6 +16,7 @@ class AppearanceGene final : public GeneOf<AppearanceGene> {
   template <class Self, class Codec>
   static void Body(Self& gene, Codec& codec);
 
+  int GetBodyLength() const override;
   std::string GetSummary() const override;
   bool IsValid() const override;
 };

@@ -88,6 +88,11 @@ class BrainLobeGene final : public GeneOf<BrainLobeGene> {
   template <class Self, class Codec>
   static void Body(Self& gene, Codec& codec);
 
+  Bytes GetBodyBytes() const override;
+  bool SetBodyBytes(const Bytes& bytes, std::size_t& position) override;
+  int GetBodyLength() const override;
+  bool DeserializeFromGenome(GenomeReader& reader) override;
+  void SerializeToGenome(GenomeWriter& writer) const override;
   std::string GetSummary() const override;
   bool IsValid() const override;
 };

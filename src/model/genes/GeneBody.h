@@ -42,7 +42,7 @@ constexpr ByteCode<float> kSignedUnit{SignedUnitToByte, ByteToSignedUnit};
 
 // The game number of the gene's genome; 0 without one.
 inline int GetKnownGame(const Gene& gene) {
-  return gene.genome && gene.genome->GetGameVersion() ? gene.GetGame() : 0;
+  return gene.GetGameVersion() ? gene.GetGame() : 0;
 }
 
 struct GenomeBodyReader {

@@ -18,6 +18,11 @@ class PigmentGene final : public GeneOf<PigmentGene> {
   template <class Self, class Codec>
   static void Body(Self& gene, Codec& codec);
 
+  Bytes GetBodyBytes() const override;
+  bool SetBodyBytes(const Bytes& bytes, std::size_t& position) override;
+  int GetBodyLength() const override;
+  bool DeserializeFromGenome(GenomeReader& reader) override;
+  void SerializeToGenome(GenomeWriter& writer) const override;
   std::string GetSummary() const override;
   bool IsValid() const override;
 };

@@ -14,8 +14,8 @@ class StimulusGene final : public GeneOf<StimulusGene> {
   std::uint8_t significance = 0;
   std::uint8_t sensory_neuron = 0;
   std::uint8_t intensity = 0;
-  std::uint8_t features =
-      0;  // 1 modulate, 2 offset neuron, 4 detected asleep, 8 CE response, 16.. silent 1 to 4
+  // 1 modulate, 2 offset neuron, 4 detected asleep, 8 CE response, 16 to 128 silent 1 to 4
+  std::uint8_t features = 0;
   std::array<std::uint8_t, 4> chemicals{255, 255, 255, 255};
   std::array<std::uint8_t, 4> amounts{124, 124, 124, 124};
 

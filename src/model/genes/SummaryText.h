@@ -6,8 +6,9 @@
 
 // Puts the summary of a gene together from texts, whole numbers and fractions (six decimals).
 
+// A zero byte ends the part: IDs from genomes can be filled up with them.
 inline void AppendPart(std::string& text, std::string_view part) {
-  text += part;
+  text += part.substr(0, part.find('\0'));
 }
 inline void AppendPart(std::string& text, std::integral auto number) {
   text += std::to_string(number);

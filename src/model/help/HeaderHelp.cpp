@@ -8,8 +8,7 @@ using namespace HelpTables;
 
 namespace {
 
-// What a header field does in genes of some types; without types, in all types that no other row of its table
-// names.
+// What a header field does in genes of some types, or of all that no other row of its table names.
 struct TypeText {
   std::string_view types;
   std::uint8_t games;

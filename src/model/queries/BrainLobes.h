@@ -50,6 +50,8 @@ BrainLobeGene* GetBrainLobeAt(const Genome* genome, int position);
 BrainLobeGene* FindBrainLobeByTissue(const Genome* genome, int number, bool forInstinct = false);
 std::vector<BrainLobeGene*> FindBrainLobesByTissue(const Genome* genome, int number);
 
+// The neuron of the verb lobe that Creatures 3 trains for an action, or -1.
+int GetVerbNeuron(int action);
 // Which neuron of the verb lobe an instinct of Creatures 3 means by an action. Invalid for any other lobe.
 VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, int action);
 

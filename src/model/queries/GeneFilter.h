@@ -1,13 +1,11 @@
 #pragma once
 #include <array>
+#include <bitset>
 #include <cstddef>
-#include <cstdint>
-#include <map>
 #include <set>
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
 class Gene;
 class Genome;
@@ -53,13 +51,11 @@ std::string_view GetFilterKeyHelp(std::string_view form);
 
 struct FilterQuery {
   FilterKey key = FilterKey::None;
-  std::string text;  // the value in lower case; the whole text for free text
-  std::int64_t number = -1;
-  int secondNumber = -1;  // the neuron of a NeuronRef
-  std::int64_t rangeLow = -1, rangeHigh = -1;
-  std::uint8_t flagsSet = 0, flagsClear = 0;
-  std::map<std::uint8_t, std::vector<std::size_t>> organMembers;  // positions by the organ gene's ID
-  std::set<const Gene*> relatedGenes;                             // for Depends and Requires
+  std::string text;                 // the value in lower case; the whole text for free text
+  bool hasNumber = false;           // the value is a number that the key can mean
+  std::bitset<256> bytes;           // which values pass, of the bytes that the key looks at
+  int neuron = -1;                  // for NeuronRef
+  std::set<const Gene*> relatives;  // for Depends and Requires
 };
 
 // Reads a query and collects what it needs to know of the whole genome. Good until the genome changes.

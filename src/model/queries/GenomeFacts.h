@@ -6,7 +6,8 @@
 #include "model/core/Genome.h"
 
 // What was worked out about the last few genomes, kept as long as they don't change: whoever asks the same
-// question for each gene of a genome pays for one walk. Facts is built from a const Genome&. The reference is
+// question for each gene of a genome pays for one walk. A gene changed in place counts after
+// Genome::NotifyChanged. Facts is built from a const Genome&. The reference is
 // good until facts of this kind are asked of other genomes.
 template <class Facts>
 const Facts& FactsOf(const Genome& genome) {

@@ -1,7 +1,6 @@
 #include "model/vocabulary/C1C2SVRule.h"
 
-#include <cstdio>
-
+#include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/NameTables.h"
 
 namespace {
@@ -32,9 +31,7 @@ std::string C1C2SVRuleTokenName(int token, int game) {
   const std::string_view name = NameAt(own, token - kFirstOwnToken);
   // The last name closes the table of Creatures 2 itself.
   if (!name.empty() && (game == 1 || game == 2 || token < 46)) return std::string(name);
-  char hex[16];
-  std::snprintf(hex, sizeof hex, "0x%02X", static_cast<unsigned>(token) & 0xFF);
-  return hex;
+  return "0x" + FormatHexByte(token);
 }
 
 int C1C2SVRuleOperandCount(int token, int game) {

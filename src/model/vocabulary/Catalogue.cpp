@@ -109,7 +109,7 @@ class CatalogueTokenizer {
 };
 
 std::string Quoted(std::string_view text) {
-  return "\"" + std::string(text) + "\"";
+  return "\"" + ToReadableText(text) + "\"";
 }
 
 class CatalogueParser {
@@ -190,16 +190,7 @@ class CatalogueParser {
 // ISO 8859-1, with "?" for what it lacks.
 std::string EncodeLatin1(std::string_view utf8) {
   std::string text;
-  for (std::size_t i = 0; i < utf8.size(); ++i) {
-    const auto byte = static_cast<unsigned char>(utf8[i]);
-    if (byte < 0x80) {
-      text += utf8[i];
-    } else if ((byte == 0xC2 || byte == 0xC3) && i + 1 < utf8.size()) {
-      text += static_cast<char>((byte & 0x03) << 6 | (utf8[++i] & 0x3F));
-    } else if (byte >= 0xC0) {
-      text += '?';
-    }
-  }
+  for (const char32_t c : ToCharacters(utf8)) text += c < 0x100 ? static_cast<char>(c) : '?';
   return text;
 }
 

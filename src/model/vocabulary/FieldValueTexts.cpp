@@ -3,28 +3,24 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdint>
-#include <cstdio>
 
 #include "model/core/ModelSettings.h"
 #include "model/genes/UnitByte.h"
-
-namespace {
-
-std::string HexByte(unsigned value) {
-  char hex[8];
-  std::snprintf(hex, sizeof hex, "0x%02X", value & 0xFF);
-  return hex;
-}
-
-unsigned char Lower(char c) {
-  return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
-}
-
-}  // namespace
+#include "utils/LetterCase.h"
 
 std::string FormatNeuronValue(const std::any& value) {
   const auto* neuron = std::any_cast<std::uint8_t>(&value);
   return neuron ? "Neuron " + std::to_string(*neuron) : "Invalid Neuron";
+}
+
+std::string FormatHexByte(int value) {
+  constexpr std::string_view kDigits = "0123456789ABCDEF";
+  return {kDigits[value >> 4 & 15], kDigits[value & 15]};
+}
+
+std::string PadNumber(std::size_t number, std::size_t digits) {
+  const std::string text = std::to_string(number);
+  return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
 }
 
 std::string FormatFixed(double number, int decimals) {
@@ -51,20 +47,21 @@ std::string FormatFlagSet(NameList bitNames, const std::any& value) {
     if (!text.empty()) text += ", ";
     text += item;
   };
-  unsigned unnamed = *flags;
+  int unnamed = *flags;
   for (std::size_t bit = 0; bit < std::min<std::size_t>(bitNames.size(), 8); ++bit) {
-    if (!(*flags >> bit & 1u)) continue;
+    if (!(*flags >> bit & 1)) continue;
     add(bitNames[bit]);
-    unnamed &= ~(1u << bit);
+    unnamed &= ~(1 << bit);
   }
-  if (unnamed) add("Unknown bits " + HexByte(unnamed));
+  if (unnamed) add("Unknown bits 0x" + FormatHexByte(unnamed));
   if (text.empty()) text = "None";
-  return text + " (" + HexByte(*flags) + ")";
+  return text + " (0x" + FormatHexByte(*flags) + ")";
 }
 
 bool LessIgnoringCase(std::string_view a, std::string_view b) {
-  return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
-                                      [](char x, char y) { return Lower(x) < Lower(y); });
+  return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
+    return static_cast<unsigned char>(ToLowerAscii(x)) < static_cast<unsigned char>(ToLowerAscii(y));
+  });
 }
 
 std::array<std::string, 2> DendriteFieldKeys(std::string_view key) {

@@ -54,7 +54,7 @@ class NeuronNameRegistry {
 
   GameNeuronNames& NamesOf(int game) { return m_games[game == 1 || game == 2 ? game - 1 : 2]; }
   GameNeuronNames& LoadedNamesOf(int game);
-  void ReadFile(int game, GameNeuronNames& names);
+  static void ReadFile(int game, GameNeuronNames& names);
 
   std::mutex m_mutex;
   std::array<GameNeuronNames, 3> m_games;

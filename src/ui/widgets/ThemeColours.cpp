@@ -77,6 +77,10 @@ wxColour AdjustColourForTheme(const wxColour& colour) {
   return {adjust(red), adjust(green), adjust(blue)};
 }
 
+wxColour AdjustTextColourForTheme(const wxColour& colour) {
+  return IsDark() ? colour.ChangeLightness(145) : colour;
+}
+
 wxColour GetThemeLinkColour() {
   return IsDark() ? wxColour(70, 130, 255) : wxColour(0, 0, 255);
 }

@@ -1,8 +1,10 @@
 #pragma once
 #include <wx/colour.h>
 
-// A colour made for a light background, as it should be on the present one.
+// A background colour made for dark text, as it should be behind the present one.
 wxColour AdjustColourForTheme(const wxColour& colour);
+// The colour of a text made for a light window, as it can be read on the present one.
+wxColour AdjustTextColourForTheme(const wxColour& colour);
 // Text that stands for something to click.
 wxColour GetThemeLinkColour();
 // Text that explains, less important than the rest.

@@ -1,10 +1,10 @@
 #pragma once
 #include <array>
+#include <cstdint>
 #include <vector>
 
 #include "undo/BulkHeaderEditValues.h"
 #include "undo/Command.h"
-#include "undo/GeneLocator.h"
 
 // Sets header fields of many genes at once.
 class BulkHeaderEditOperation final : public GeneCommand {
@@ -17,7 +17,8 @@ class BulkHeaderEditOperation final : public GeneCommand {
 
  private:
   struct EditedGene {
-    GeneLocator place;
+    std::uint64_t uniqueId;
+    std::uint32_t index;                 // where it stood
     std::array<std::uint8_t, 4> before;  // switch-on time, flags, mutability degree, variant
   };
   template <typename Change>

@@ -11,12 +11,15 @@ namespace {
 using Positions = std::vector<std::size_t>;
 
 Positions MovableGenes(const Genome& genome, const Positions& genes) {
-  Positions movable = genome.WithoutLeadingGenus(genes);
-  Positions unique;
-  for (const std::size_t position : movable)
-    if (position < genome.GetGeneCount() && std::find(unique.begin(), unique.end(), position) == unique.end())
-      unique.push_back(position);
-  return unique;
+  std::vector<bool> seen(genome.GetGeneCount());
+  Positions movable;
+  movable.reserve(genes.size());
+  for (const std::size_t position : genes) {
+    if (position < genome.FirstMovableIndex() || position >= seen.size() || seen[position]) continue;
+    seen[position] = true;
+    movable.push_back(position);
+  }
+  return movable;
 }
 
 Positions Invert(const Positions& order) {
@@ -29,9 +32,15 @@ Positions BlockOrder(const Genome& genome, Positions genes, std::size_t target) 
   std::sort(genes.begin(), genes.end());
   target = std::clamp(target, genome.FirstMovableIndex(), genome.GetGeneCount());
   Positions order;
+  order.reserve(genome.GetGeneCount());
+  auto next = genes.begin();
   const auto addOthers = [&](std::size_t from, std::size_t to) {
-    for (std::size_t i = from; i < to; ++i)
-      if (!std::binary_search(genes.begin(), genes.end(), i)) order.push_back(i);
+    for (std::size_t i = from; i < to; ++i) {
+      if (next != genes.end() && *next == i)
+        ++next;
+      else
+        order.push_back(i);
+    }
   };
   addOthers(0, target);
   order.insert(order.end(), genes.begin(), genes.end());
@@ -79,6 +88,7 @@ std::unique_ptr<MoveGeneCommand> MoveGeneCommand::ByOffset(EditHost& host, const
 MoveGeneCommand::MoveGeneCommand(EditHost& host, Positions sources, Positions order, bool scroll)
     : GeneCommand(host), m_sources(std::move(sources)), m_order(std::move(order)), m_scrollToMoved(scroll) {
   const Positions newPlaces = Invert(m_order);
+  m_results.reserve(m_sources.size());
   for (const std::size_t source : m_sources) m_results.push_back(newPlaces[source]);
   m_name = m_sources.size() == 1
                ? "Move Gene " + DottedKey(GeneNotesKey::Of(*host.GetGenome()->GetGene(m_sources[0])))

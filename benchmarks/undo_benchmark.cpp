@@ -1,0 +1,104 @@
+#include <benchmark/benchmark.h>
+
+#include "model/formats/GenomeWriter.h"
+#include "support/GenomeBuilder.h"
+#include "support/files.h"
+#include "undo/FakeEditHost.h"
+#include "undo/UndoManager.h"
+#include "undo/commands/BatchGeneCommand.h"
+#include "undo/commands/BulkHeaderEditOperation.h"
+#include "undo/commands/DeleteGeneCommand.h"
+#include "undo/commands/MoveGeneCommand.h"
+
+// What a change of 1,000 genes costs as a command, beside the same change made directly.
+
+namespace {
+
+constexpr std::size_t kGenes = 1000;
+
+std::unique_ptr<Genome> MakeGenome(std::size_t copies) {
+  const auto sample = LoadSampleGenome("sample-c3.gen");
+  sample->ReloadCaptions(SamplePath("sample-c3.gen"));
+  auto genome = sample->CloneWithNotes();
+  GenomeBatch batch(*genome);
+  for (std::size_t copy = 1; copy < copies; ++copy)
+    for (const Gene* gene : sample->GetGenes()) genome->AddGene(gene->Clone());
+  return genome;
+}
+
+std::vector<std::size_t> ChangedGenes() {
+  std::vector<std::size_t> positions;
+  for (std::size_t i = 0; i < kGenes; ++i) positions.push_back(100 + 2 * i);
+  return positions;
+}
+
+template <typename Change>
+void Measure(benchmark::State& state, Change change) {
+  for ([[maybe_unused]] auto _ : state) {
+    state.PauseTiming();
+    auto host = std::make_unique<FakeEditHost>(MakeGenome(4));
+    auto history = std::make_unique<UndoManager>(*host);
+    state.ResumeTiming();
+    change(*host, *history);
+    state.PauseTiming();
+    history.reset();
+    host.reset();
+    state.ResumeTiming();
+  }
+}
+
+void DeleteDirectly(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager&) {
+    Genome& genome = *host.GetGenome();
+    GenomeBatch batch(genome);
+    const auto positions = ChangedGenes();
+    for (auto position = positions.rbegin(); position != positions.rend(); ++position) {
+      const GeneNotesKey key = GeneNotesKey::Of(*genome.GetGene(*position));
+      genome.RemoveGene(*position);
+      RemoveOrphanedNotes(genome, key);
+    }
+  });
+}
+void DeleteByCommand(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager& history) {
+    auto batch =
+        std::make_unique<BatchGeneCommand>("Delete Multiple Genes", host, BatchGeneCommand::Kind::Delete);
+    const auto positions = ChangedGenes();
+    for (auto position = positions.rbegin(); position != positions.rend(); ++position)
+      batch->Add(std::make_unique<DeleteGeneCommand>(host, *position, true));
+    history.Submit(std::move(batch));
+  });
+}
+
+void MoveDirectly(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager&) { host.GetGenome()->MoveGenes(ChangedGenes(), 3000); });
+}
+void MoveByCommand(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager& history) {
+    history.Submit(MoveGeneCommand::ToPosition(host, ChangedGenes(), 3000, false));
+  });
+}
+
+void EditHeadersDirectly(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager&) {
+    for (const std::size_t position : ChangedGenes()) host.GetGenome()->GetGene(position)->switch_on = 3;
+    host.GetGenome()->NotifyAllChanged();
+  });
+}
+void EditHeadersByCommand(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager& history) {
+    BulkHeaderEditValues values;
+    values.setSwitchOn = true;
+    values.switchOnValue = 3;
+    history.Submit(std::make_unique<BulkHeaderEditOperation>(host, ChangedGenes(), values));
+  });
+}
+
+BENCHMARK(DeleteDirectly)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DeleteByCommand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveDirectly)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveByCommand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(EditHeadersDirectly)->Unit(benchmark::kMicrosecond);
+BENCHMARK(EditHeadersByCommand)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

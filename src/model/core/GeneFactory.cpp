@@ -1,0 +1,155 @@
+#include "model/core/GeneFactory.h"
+
+#include <array>
+
+#include "model/core/GameVersion.h"
+#include "model/genes/AppearanceGene.h"
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/BrainOrganGene.h"
+#include "model/genes/BrainTractGene.h"
+#include "model/genes/EmitterGene.h"
+#include "model/genes/FacialExpressionGene.h"
+#include "model/genes/GaitGene.h"
+#include "model/genes/GenusGene.h"
+#include "model/genes/HalfLivesGene.h"
+#include "model/genes/InitialConcentrationGene.h"
+#include "model/genes/InstinctGene.h"
+#include "model/genes/NeuroEmitterGene.h"
+#include "model/genes/OrganGene.h"
+#include "model/genes/PigmentBleedGene.h"
+#include "model/genes/PigmentGene.h"
+#include "model/genes/PoseGene.h"
+#include "model/genes/ReactionGene.h"
+#include "model/genes/ReceptorGene.h"
+#include "model/genes/StimulusGene.h"
+
+namespace {
+
+using Creator = std::unique_ptr<Gene> (*)();
+
+template <class T>
+std::unique_ptr<Gene> Make() {
+  return std::make_unique<T>();
+}
+
+template <class T>
+constexpr GeneTypeInfo Info(std::uint8_t type, std::uint8_t subtype, std::string_view shortName,
+                            std::string_view fullName, std::string_view title) {
+  return {type, subtype, T::kTypeName, shortName, fullName, title, T::kFirstGame};
+}
+
+constexpr std::array kTypes{
+    Info<BrainLobeGene>(0, 0, "Lobe", "Brain Lobe", "Brain: Lobe"),
+    Info<BrainOrganGene>(0, 1, "Organ", "Brain Organ", "Brain: Organ"),
+    Info<BrainTractGene>(0, 2, "Tract", "Brain Tract", "Brain: Tract"),
+    Info<ReceptorGene>(1, 0, "Receptor", "Receptor", "Biochemistry: Receptor"),
+    Info<EmitterGene>(1, 1, "Emitter", "Emitter", "Biochemistry: Emitter"),
+    Info<ReactionGene>(1, 2, "Reaction", "Reaction", "Biochemistry: Reaction"),
+    Info<HalfLivesGene>(1, 3, "Half-Lives", "Half Lives", "Biochemistry: Halflives"),
+    Info<InitialConcentrationGene>(1, 4, "Initial Concentration", "Initial Concentration",
+                                   "Biochemistry: Initial Concentration"),
+    Info<NeuroEmitterGene>(1, 5, "Neuro Emitter", "Neuro Emitter", "Biochemistry: Neuroemitter"),
+    Info<StimulusGene>(2, 0, "Stimulus", "Stimulus", "Creature: Stimulus"),
+    Info<GenusGene>(2, 1, "Genus", "Genus", "Creature: Genus"),
+    Info<AppearanceGene>(2, 2, "Appearance", "Appearance", "Creature: Appearance"),
+    Info<PoseGene>(2, 3, "Pose", "Pose", "Creature: Pose"),
+    Info<GaitGene>(2, 4, "Gait", "Gait", "Creature: Gait"),
+    Info<InstinctGene>(2, 5, "Instinct", "Instinct", "Creature: Instinct"),
+    Info<PigmentGene>(2, 6, "Pigment", "Pigment", "Creature: Pigment"),
+    Info<PigmentBleedGene>(2, 7, "Pigment Bleed", "Pigment Bleed", "Creature: Pigment Bleed"),
+    Info<FacialExpressionGene>(2, 8, "Facial Expression", "Facial Expression", "Creature: Facial Expression"),
+    Info<OrganGene>(3, 0, "Organ", "Organ", "Organ: Organ"),
+};
+
+// In the order of kTypes.
+constexpr std::array<Creator, kTypes.size()> kCreators{
+    Make<BrainLobeGene>,    Make<BrainOrganGene>,
+    Make<BrainTractGene>,   Make<ReceptorGene>,
+    Make<EmitterGene>,      Make<ReactionGene>,
+    Make<HalfLivesGene>,    Make<InitialConcentrationGene>,
+    Make<NeuroEmitterGene>, Make<StimulusGene>,
+    Make<GenusGene>,        Make<AppearanceGene>,
+    Make<PoseGene>,         Make<GaitGene>,
+    Make<InstinctGene>,     Make<PigmentGene>,
+    Make<PigmentBleedGene>, Make<FacialExpressionGene>,
+    Make<OrganGene>,
+};
+
+struct Category {
+  std::string_view name;
+  std::size_t first;  // in kTypes
+  std::size_t count;
+};
+constexpr std::array<Category, 4> kCategories{
+    {{"Brain", 0, 3}, {"Biochemistry", 3, 6}, {"Creature", 9, 9}, {"Organ", 18, 1}}};
+
+}  // namespace
+
+std::span<const GeneTypeInfo> GetGeneTypes() {
+  return kTypes;
+}
+
+const GeneTypeInfo* FindGeneType(std::uint8_t type, std::uint8_t subtype) {
+  if (type >= kCategories.size() || subtype >= kCategories[type].count) return nullptr;
+  return &kTypes[kCategories[type].first + subtype];
+}
+
+std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subtype) {
+  const GeneTypeInfo* info = FindGeneType(type, subtype);
+  return info ? kCreators[static_cast<std::size_t>(info - kTypes.data())]() : nullptr;
+}
+
+std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype) {
+  std::unique_ptr<Gene> gene = CreateGeneForReading(type, subtype);
+  if (!gene) return nullptr;
+  if (auto* organ = dynamic_cast<OrganGene*>(gene.get())) organ->SetNewGeneValues();
+  gene->type = type;
+  gene->subtype = subtype;
+  return gene;
+}
+
+std::string_view GetGeneCategory(std::uint8_t type) {
+  return type < kCategories.size() ? kCategories[type].name : "Unknown";
+}
+
+std::string GetGeneCategoryName(std::uint8_t type) {
+  return std::string(GetGeneCategory(type));
+}
+std::string GetGeneCategoryName(const Gene& gene) {
+  return GetGeneCategoryName(gene.type);
+}
+
+std::string GetGeneShortName(const Gene& gene) {
+  const GeneTypeInfo* info = FindGeneType(gene.type, gene.subtype);
+  return std::string(info ? info->shortName : "Unknown");
+}
+
+std::string GetGeneFullName(std::uint8_t type, std::uint8_t subtype) {
+  const GeneTypeInfo* info = FindGeneType(type, subtype);
+  return std::string(info ? info->fullName : "Unknown");
+}
+std::string GetGeneFullName(const Gene& gene) {
+  return GetGeneFullName(gene.type, gene.subtype);
+}
+
+std::string GetGeneCategoryTitle(const Gene* gene) {
+  if (!gene) return "Unknown";
+  if (const GeneTypeInfo* info = FindGeneType(gene->type, gene->subtype)) return std::string(info->title);
+  if (gene->type == 3) return "Organ: Organ";
+  if (gene->type < kCategories.size()) return GetGeneCategoryName(gene->type) + ": Unknown";
+  return "Type " + std::to_string(gene->type) + ": Subtype " + std::to_string(gene->subtype);
+}
+
+std::string GetUnsupportedReason(const Gene& gene, const GameVersion* game) {
+  if (!game) return "No game version specified";
+  if (game->HasGeneType(gene.type, gene.subtype)) return {};
+  const std::string name = GetGeneFullName(gene) + " genes are ";
+  if (game->GetVersionNumber() < gene.GetMinimumGameVersion())
+    return name + "only supported in Creatures " + std::to_string(gene.GetMinimumGameVersion()) +
+           " and later (current genome is " + game->GetShortName() + ")";
+  return name + "not supported in " + game->GetName();
+}
+
+std::string GeneLabel(const Gene& gene, std::uint64_t index) {
+  return "Gene " + std::to_string(index) + " (" + GetGeneFullName(gene) + ")";
+}

@@ -1,0 +1,203 @@
+#include "model/queries/BrainUpdateOrder.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <unordered_map>
+
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/BrainTractGene.h"
+#include "model/genes/SummaryText.h"
+#include "model/queries/GenomeFacts.h"
+
+namespace {
+
+constexpr std::int64_t kLastSlot = 65535;
+
+// The update time of a lobe or tract; -1 for any other gene.
+std::int64_t GetUpdateTime(const Gene* gene) {
+  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
+    return lobe->update_at_time;
+  }
+  const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
+  return tract ? tract->update_at_time : -1;
+}
+
+void SetUpdateTime(Gene* gene, std::int64_t time) {
+  if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) {
+    lobe->update_at_time = static_cast<std::uint32_t>(time);
+  } else if (auto* tract = dynamic_cast<BrainTractGene*>(gene)) {
+    tract->update_at_time = static_cast<std::uint16_t>(time);
+  }
+}
+
+std::string GetComponentName(const Gene* gene) {
+  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
+    return JoinText(lobe->lobe_id);
+  }
+  const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
+  return tract ? JoinText(tract->src_lobe_id, "->", tract->dst_lobe_id) : std::string();
+}
+
+UpdatePlacement Relate(std::int64_t time, bool shared, bool othersScheduled) {
+  if (time <= 0) {
+    return NotUpdated;
+  }
+  return shared ? With : !othersScheduled ? UpdateAlone : time == 1 ? JustBefore : JustAfter;
+}
+
+struct UpdateTimes {
+  std::unordered_map<std::int64_t, int> genesByTime;
+  int scheduled = 0;
+
+  UpdateTimes() = default;
+  explicit UpdateTimes(const Genome& genome) {
+    for (const std::uint8_t subtype : {0, 2}) {
+      for (const Gene* gene : genome.GetBrainGenes(subtype)) {
+        const std::int64_t time = GetUpdateTime(gene);
+        if (time > 0) {
+          ++genesByTime[time];
+          ++scheduled;
+        }
+      }
+    }
+  }
+};
+
+}  // namespace
+
+std::vector<UpdateSlot> BrainUpdateOrder(const std::vector<Gene*>& genes, const Gene* edited) {
+  struct Occupants {
+    std::string names;
+    int others = 0;
+  };
+  std::map<int, Occupants> slots;
+  for (const Gene* gene : genes) {
+    const std::int64_t time = GetUpdateTime(gene);
+    if (time <= 0) {
+      continue;
+    }
+    Occupants& slot = slots[static_cast<std::uint16_t>(time)];
+    if (gene != edited) {
+      slot.names += (slot.others++ > 0 ? ", " : "") + GetComponentName(gene);
+    }
+  }
+
+  std::vector<UpdateSlot> order;
+  int next = 1;
+  for (const auto& [slot, occupants] : slots) {
+    for (; next < slot; ++next) {
+      order.push_back({next, "unused update slot"});
+    }
+    if (slot > 0 && occupants.others > 0) {
+      order.push_back({slot, occupants.names});
+    }
+    next = slot + 1;
+  }
+  return order;
+}
+
+std::vector<std::string> GetUpdateSlotLabels(const std::vector<Gene*>& genes, const Gene* edited) {
+  std::vector<std::string> labels;
+  for (UpdateSlot& slot : BrainUpdateOrder(genes, edited)) {
+    labels.push_back(std::move(slot.label));
+  }
+  return labels;
+}
+
+int GetRelativeUpdateTime(const Gene* gene, const std::vector<Gene*>& genes) {
+  const std::int64_t time = GetUpdateTime(gene);
+  bool shared = false;
+  bool othersScheduled = false;
+  for (const Gene* other : genes) {
+    const std::int64_t otherTime = other == gene ? 0 : GetUpdateTime(other);
+    shared |= otherTime == time;
+    othersScheduled |= otherTime > 0;
+  }
+  return Relate(time, shared, othersScheduled);
+}
+
+int GetRelativeUpdateTime(const Gene* gene) {
+  if (!gene || !gene->genome) {
+    return GetRelativeUpdateTime(gene, {});
+  }
+  const std::int64_t time = GetUpdateTime(gene);
+  const auto& times = FactsOf<UpdateTimes>(*gene->genome);
+  const int itself = time > 0 && gene->genome->IndexOf(gene) >= 0 ? 1 : 0;
+  const auto same = times.genesByTime.find(time);
+  return Relate(time, same != times.genesByTime.end() && same->second > itself, times.scheduled > itself);
+}
+
+void GetUpdatePlacement(const Gene* gene, const std::vector<Gene*>& genes, bool& scheduled, int& placement,
+                        int& slotIndex) {
+  std::int64_t time = GetUpdateTime(gene);
+  scheduled = time > 0;
+  placement = With;
+  slotIndex = 0;
+  const int relation = GetRelativeUpdateTime(gene, genes);
+  if (relation == JustBefore || relation == JustAfter) {
+    placement = relation;
+    time += relation == JustBefore ? 1 : -1;
+  }
+  const std::vector<UpdateSlot> order = BrainUpdateOrder(genes, gene);
+  for (std::size_t index = 0; scheduled && index < order.size(); ++index) {
+    if (order[index].slot == time) {
+      slotIndex = static_cast<int>(index);
+      return;
+    }
+  }
+}
+
+bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool scheduled, int placement,
+                         int slotIndex) {
+  const std::int64_t present = GetUpdateTime(gene);
+  if (present < 0 || (present == 0 && !scheduled)) {
+    return true;
+  }
+  std::vector<std::pair<Gene*, std::int64_t>> others;
+  bool alone = present > 0;
+  for (Gene* other : genes) {
+    const std::int64_t time = other == gene ? -1 : GetUpdateTime(other);
+    if (time >= 0) {
+      others.emplace_back(other, time);
+      alone = alone && time != present;
+    }
+  }
+
+  const auto closeGap = [&] {
+    for (auto& [other, time] : others) {
+      time -= alone && time > present ? 1 : 0;
+    }
+  };
+  std::int64_t target = 0;
+  if (!scheduled) {
+    closeGap();
+  } else {
+    const std::vector<UpdateSlot> order = BrainUpdateOrder(genes, gene);
+    if (order.empty() && present == 0) {
+      target = 1;
+    } else if (slotIndex < 0 || static_cast<std::size_t>(slotIndex) >= order.size()) {
+      return true;
+    } else {
+      target = order[slotIndex].slot;
+      closeGap();
+      target -= alone && present < target ? 1 : 0;
+      target += placement == JustAfter ? 1 : 0;
+      if (placement == JustBefore || placement == JustAfter) {
+        for (auto& [other, time] : others) {
+          time += time != 0 && time >= target ? 1 : 0;
+        }
+      }
+    }
+  }
+
+  if (target > kLastSlot ||
+      std::any_of(others.begin(), others.end(), [](const auto& other) { return other.second > kLastSlot; })) {
+    return false;
+  }
+  for (const auto& [other, time] : others) {
+    SetUpdateTime(other, time);
+  }
+  SetUpdateTime(gene, target);
+  return true;
+}

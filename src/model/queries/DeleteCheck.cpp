@@ -1,0 +1,103 @@
+#include "model/queries/DeleteCheck.h"
+
+#include <algorithm>
+#include <set>
+#include <variant>
+
+#include "model/core/Genome.h"
+#include "model/genes/BrainLobeGene.h"
+#include "model/queries/BrainLobes.h"
+#include "model/queries/GeneReferences.h"
+
+namespace {
+
+bool IsGenus(const Gene& gene) {
+  return gene.type == 2 && gene.subtype == 1;
+}
+
+// Only lobes and poses are referred to.
+bool IsReferenceTarget(const Gene* gene) {
+  return (gene->type == 0 && gene->subtype == 0) || (gene->type == 2 && gene->subtype == 3);
+}
+
+// What a brain of Creatures 1 or 2 looks like before and after. These games count lobes by their order.
+struct LobeNumbers {
+  std::vector<BrainLobeGene*> remaining;
+  int built = 0;
+
+  Gene* FindAfterwards(const GeneDependency& reference) const {
+    std::size_t number = std::get<std::uint8_t>(reference.target);
+    if (reference.wrapsLobeNumber && built > 0) {
+      number %= static_cast<std::size_t>(built);
+    }
+    return number < remaining.size() ? remaining[number] : nullptr;
+  }
+};
+
+}  // namespace
+
+std::optional<DeleteRefusal> CheckGenusDeletion(const Genome& genome,
+                                                const std::vector<std::size_t>& positions) {
+  const std::set<std::size_t> deleted(positions.begin(), positions.end());
+  const std::size_t all = genome.GetCreatureGenes(1).size();
+  const auto going = static_cast<std::size_t>(std::count_if(deleted.begin(), deleted.end(), [&](auto place) {
+    return genome.GetGene(place) && IsGenus(*genome.GetGene(place));
+  }));
+  if (going > 0 && going == all) {
+    return DeleteRefusal{
+        "Cannot Delete Last Genus Gene",
+        (all == 1 ? "Cannot delete the last genus gene."
+                  : "Cannot delete all " + std::to_string(all) + " genus genes.") +
+            std::string(" At least one genus gene must remain to define the creature's species.")};
+  }
+  if (!genome.StartsWithGenus() || !deleted.contains(0)) {
+    return std::nullopt;
+  }
+  std::size_t next = 1;
+  while (deleted.contains(next)) {
+    ++next;
+  }
+  const Gene* first = genome.GetGene(next);
+  if (!first || IsGenus(*first)) {
+    return std::nullopt;
+  }
+  return DeleteRefusal{
+      "Cannot Delete First Genus Gene",
+      "Cannot delete the Genus gene at the top of the genome unless another Genus gene takes its place. The "
+      "engines read the genus from the first gene and write the parents' monikers into it at conception."};
+}
+
+std::vector<Gene*> FindBrokenReferences(const Genome& genome, const std::vector<std::size_t>& positions) {
+  ExcludedGenes deleted;
+  for (const std::size_t position : positions) {
+    deleted.insert(genome.GetGene(position));
+  }
+  deleted.erase(nullptr);
+  if (std::none_of(deleted.begin(), deleted.end(), IsReferenceTarget)) {
+    return {};
+  }
+
+  const bool countsLobes = genome.GetGame() <= 2;
+  LobeNumbers lobes;
+  if (countsLobes) {
+    lobes = {GetApplicableBrainLobes(&genome, &deleted), CountBrainLayoutLobes(&genome)};
+  }
+  const auto breaks = [&](const GeneDependency& reference) {
+    const std::vector<Gene*> targets = ResolveGeneReference(reference, &genome);
+    if (std::any_of(targets.begin(), targets.end(), [&](Gene* gene) { return deleted.contains(gene); })) {
+      return true;
+    }
+    const bool byNumber = reference.kind == GeneDependencyKind::LobeByNumber ||
+                          reference.kind == GeneDependencyKind::InstinctLobe;
+    return countsLobes && byNumber &&
+           lobes.FindAfterwards(reference) != (targets.empty() ? nullptr : targets.front());
+  };
+  std::vector<Gene*> broken;
+  for (Gene* gene : genome.GetGenes()) {
+    const std::vector<GeneDependency> references = GetGeneDependencies(gene);
+    if (!deleted.contains(gene) && std::any_of(references.begin(), references.end(), breaks)) {
+      broken.push_back(gene);
+    }
+  }
+  return broken;
+}

@@ -1,0 +1,124 @@
+#include "model/queries/PastePlan.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <tuple>
+#include <utility>
+
+#include "model/formats/GeneClipboard.h"
+#include "model/queries/GeneIds.h"
+#include "model/queries/GeneReferences.h"
+
+namespace {
+
+using GeneKey = std::tuple<std::uint8_t, std::uint8_t, std::uint8_t>;
+
+GeneKey KeyOf(const Gene& gene) {
+  return {gene.type, gene.subtype, gene.gene_id};
+}
+
+// In Creatures 1 and 2 the number of a lobe is its place, which is another lobe's in another genome.
+bool CanComeFromSource(const GeneDependency& need, const Genome& genome) {
+  const bool byNumber =
+      need.kind == GeneDependencyKind::LobeByNumber || need.kind == GeneDependencyKind::InstinctLobe;
+  return !byNumber || genome.GetGame() == 3;
+}
+
+}  // namespace
+
+void SetPastedGeneID(GeneInsertEntry& entry, std::uint8_t id, bool renumberCaption) {
+  if (renumberCaption) entry.caption = RenumberDescription(entry.caption, entry.gene->gene_id, id);
+  entry.gene->gene_id = id;
+}
+
+const Gene* AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries, const Genome& genome,
+                                bool renumberCaptions) {
+  std::map<std::pair<std::uint8_t, std::uint8_t>, GeneIdSet> takenIds;
+  for (GeneInsertEntry& entry : entries) {
+    const Gene& gene = *entry.gene;
+    const auto [kind, isNew] = takenIds.try_emplace({gene.type, gene.subtype});
+    GeneIdSet& taken = kind->second;
+    if (isNew) taken = GetGeneIds(genome, gene.type, gene.subtype);
+    if (taken[gene.gene_id]) {
+      const auto id = FindFreeGeneId(taken);
+      if (!id) return &gene;
+      SetPastedGeneID(entry, *id, renumberCaptions);
+    }
+    taken.set(gene.gene_id);
+  }
+  return nullptr;
+}
+
+PasteMatches MatchPastedGenes(std::vector<GeneInsertEntry> entries, const Genome& genome) {
+  std::multimap<GeneKey, std::size_t> places;  // of one key in the order of the genome
+  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i) places.emplace(KeyOf(*genome.GetGene(i)), i);
+  PasteMatches matches;
+  for (GeneInsertEntry& entry : entries) {
+    const auto place = places.lower_bound(KeyOf(*entry.gene));
+    if (place == places.end() || place->first != KeyOf(*entry.gene)) {
+      matches.others.push_back(std::move(entry));
+      continue;
+    }
+    matches.replacements.push_back({place->second, std::move(entry)});
+    places.erase(place);
+  }
+  return matches;
+}
+
+std::size_t CountPasteConflicts(const ClipboardGeneData& data, const Genome& genome) {
+  std::size_t count = 0;
+  for (const GeneInsertEntry& entry : data.genes)
+    if (GetGeneIds(genome, entry.gene->type, entry.gene->subtype).test(entry.gene->gene_id)) ++count;
+  return count;
+}
+
+PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome) {
+  PasteDependencyReport report;
+  const Genome* source = data.sourceGenome.get();
+  if (!source) return report;
+
+  std::vector<Gene*> queue;  // grows while it is walked through
+  std::set<const Gene*> known;
+  const auto add = [&](Gene* gene) {
+    const bool isNew = known.insert(gene).second;
+    if (isNew) queue.push_back(gene);
+    return isNew;
+  };
+  for (const GeneInsertEntry& entry : data.genes) {
+    Gene* original = source->FindGeneByUniqueId(entry.gene->uniqueId);
+    add(original ? original : entry.gene.get());
+  }
+  for (std::size_t i = 0; i < queue.size(); ++i) {
+    for (const GeneDependency& need : GetGeneDependencies(queue[i])) {
+      if (!ResolveGeneReference(need, &genome).empty()) continue;
+      std::string line = "Missing " + DescribeDependencyTarget(need, &genome) + " (required by " +
+                         DescribeDependencyField(need.field) + ")";
+      if (CanComeFromSource(need, genome)) {
+        const std::vector<Gene*> found = ResolveGeneReference(need, source);
+        for (Gene* gene : found)
+          if (add(gene)) report.requiredGenes.push_back(gene);
+        if (!found.empty()) continue;
+        line += " - not found in source genome";
+      }
+      if (!need.optional && std::ranges::find(report.missingLines, line) == report.missingLines.end())
+        report.missingLines.push_back(std::move(line));
+    }
+  }
+  report.requiredGenes = OrderGenesByDependency(report.requiredGenes, source);
+  return report;
+}
+
+std::vector<GeneInsertEntry> TakeGenesInOrder(const ClipboardGeneData& data,
+                                              const std::vector<Gene*>& genes) {
+  std::vector<GeneInsertEntry> entries;
+  for (const Gene* gene : OrderGenesByDependency(genes, data.sourceGenome.get())) {
+    const auto copied =
+        std::ranges::find(data.genes, gene, [](const auto& entry) { return entry.gene.get(); });
+    if (copied == data.genes.end())
+      entries.push_back(ClipboardGeneData::CopyWithTexts(*data.sourceGenome, *gene));
+    else
+      entries.push_back({gene->Clone(), copied->caption, copied->notes, copied->ruleNotes});
+  }
+  return entries;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+
+class InitialConcentrationDialog final : public BaseGeneDialog {
+ public:
+  using BaseGeneDialog::BaseGeneDialog;
+
+ private:
+  void BuildControls(const Gene& gene) override;
+
+  SliderControlUtils::SliderWithTextBox m_amount;
+};

@@ -1,0 +1,206 @@
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+
+#include <wx/button.h>
+#include <wx/sizer.h>
+#include <wx/statbox.h>
+
+#include "model/core/Genome.h"
+#include "model/fields/GeneFieldDescriptor.h"
+#include "model/fields/GeneFieldRegistry.h"
+#include "ui/dialogs/framework/BatchBanner.h"
+#include "ui/dialogs/framework/DialogButtonUtils.h"
+#include "ui/dialogs/framework/DialogCacheManager.h"
+#include "ui/dialogs/framework/FieldLabels.h"
+#include "ui/dialogs/framework/FieldSelectionPanel.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
+#include "ui/dialogs/framework/GeneDialogTable.h"
+#include "ui/dialogs/framework/GeneValueTooltips.h"
+#include "ui/panels/PanelHost.h"
+#include "ui/widgets/FieldControls.h"
+#include "ui/widgets/ToWx.h"
+
+BaseGeneDialog::BaseGeneDialog(const GeneDialogType& type, DialogContext context)
+    : wxDialog(context.mainWindow->GetWindow(), wxID_ANY, wxString()),
+      m_type(type),
+      m_context(std::move(context)) {}
+
+BaseGeneDialog::~BaseGeneDialog() {
+  if (m_registry) m_registry->Unregister(*this);
+}
+
+bool BaseGeneDialog::Destroy() {
+  if (m_registry) m_registry->Unregister(*this);
+  return wxDialog::Destroy();
+}
+
+std::vector<std::uint64_t> BaseGeneDialog::GetGeneIds() const {
+  if (m_context.IsBatch()) return m_context.batchGeneIds;
+  return {m_context.pendingGene ? m_context.pendingGene->uniqueId : m_context.geneId};
+}
+
+Gene* BaseGeneDialog::GetGene() const {
+  Gene* gene = m_context.ResolveGene();
+  return gene && gene->type == m_type.type && gene->subtype == m_type.subtype ? gene : nullptr;
+}
+
+int BaseGeneDialog::GetGame() const {
+  const Genome* genome = m_context.GetGenome();
+  return genome ? genome->GetGame() : 3;
+}
+
+// Construction
+
+void BaseGeneDialog::Build() {
+  const Gene* gene = GetGene();
+  if (!gene) throw std::logic_error("This editor was opened for a gene of another kind.");
+  m_mainSizer = new wxBoxSizer(wxVERTICAL);
+  RefreshTitle();
+  BuildTop(*gene);
+  BuildControls(*gene);
+  if (m_fieldSelection) m_fields.RegisterControls(*m_fieldSelection);
+  BuildButtons(*gene);
+  SetSizer(m_mainSizer);
+  LoadAll(*gene);
+  FitToContents();
+  CentreOnParent();
+}
+
+void BaseGeneDialog::BuildTop(const Gene& gene) {
+  const auto add = [this](auto* item) { m_mainSizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
+  if (!m_context.IsBatch()) {
+    add(GeneHeaderUtils::CreateGeneHeader(this, m_header, &gene, m_type.showsOrgan));
+    GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
+    return;
+  }
+  add(CreateBatchBanner(this, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
+  if (!m_context.selectFields) return;
+  m_fieldSelection =
+      new FieldSelectionPanel(this, gene.GetTypeName(), m_type.fieldColumns, {}, {}, GetGame());
+  add(m_fieldSelection);
+}
+
+void BaseGeneDialog::BuildButtons(const Gene& gene) {
+  m_mainSizer->Add(
+      DialogButtonUtils::CreateStandardButtonLayout(this, DialogButtonUtils::kNotesButton, &gene), 0,
+      wxEXPAND | wxALL, FromDIP(5));
+  if (m_context.IsBatch()) {
+    wxWindow* notes = FindWindow(DialogButtonUtils::kNotesButton);
+    notes->Disable();
+    notes->SetToolTip(wxS("Open a single gene to edit its notes."));
+  }
+  DialogButtonUtils::SetupDialogAccelerators(*this);
+
+  const auto bind = [this](int id, auto action) {
+    Bind(
+        wxEVT_BUTTON, [action](wxCommandEvent&) { action(); }, id);
+  };
+  bind(DialogButtonUtils::kNotesButton, [this] { DialogButtonUtils::EditGeneNotes(this, m_context); });
+  bind(wxID_CANCEL, [this] { Close(); });
+  bind(wxID_OK, [this] {
+    if (Apply()) Close();
+  });
+  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
+}
+
+wxStaticBoxSizer* BaseGeneDialog::AddBox(const wxString& title) {
+  auto* box = new wxStaticBoxSizer(wxVERTICAL, this, title);
+  m_mainSizer->Add(box, 0, wxEXPAND | wxALL, FromDIP(5));
+  return box;
+}
+
+wxString BaseGeneDialog::GetLabel(std::string_view fieldKey) const {
+  return LabelWithColon(GetFieldLabel(GetGene()->GetTypeName(), fieldKey));
+}
+
+wxStaticText* BaseGeneDialog::AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth,
+                                       long style) const {
+  auto* label =
+      new wxStaticText(parent, wxID_ANY, GetLabel(fieldKey), wxDefaultPosition, wxDefaultSize, style);
+  label->SetMinSize(wxSize(std::max(parent->FromDIP(minWidth), label->GetBestSize().x), -1));
+  return label;
+}
+
+bool BaseGeneDialog::HasField(std::string_view fieldKey) const {
+  return GeneFieldRegistry::Instance().FindFieldForGame(GetGene()->GetTypeName(), fieldKey, GetGame());
+}
+
+wxWindow* BaseGeneDialog::AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id) {
+  const Gene* gene = GetGene();
+  const GeneFieldDescriptor& field = RequireField(gene->GetTypeName(), fieldKey, GetGame());
+  const bool isChemical = field.valueType == FieldValueType::Chemical;
+  wxWindow* control =
+      CreateFieldControl(parent, field, gene,
+                         isChemical ? &m_context.mainWindow->GetDialogCache().GetChemicalChoices() : nullptr);
+  control->SetId(id == wxID_ANY ? control->GetId() : id);
+  GeneValueTooltips::SetForField({control}, gene, fieldKey);
+  m_fields.Add(field, control);
+  return control;
+}
+
+wxSizer* BaseGeneDialog::CreateSlider(wxWindow* parent, const SliderLayout& layout,
+                                      SliderControlUtils::SliderWithTextBox& row) {
+  return SliderControlUtils::CreateSliderWithTextBox(
+      parent, layout.label, layout.sliderId, layout.textBoxId, 0, layout.maximum, 0, row, layout.format,
+      wxSize(layout.sliderWidth, -1), wxSize(layout.textBoxWidth, -1), layout.labelWidth);
+}
+
+wxSizer* BaseGeneDialog::AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,
+                                   SliderControlUtils::SliderWithTextBox& row) {
+  const Gene* gene = GetGene();
+  const GeneFieldDescriptor& field = RequireField(gene->GetTypeName(), fieldKey, GetGame());
+  wxSizer* sizer = CreateSlider(parent, layout, row);
+  GeneValueTooltips::SetForField({row.slider, row.textBox}, gene, fieldKey);
+  m_fields.AddSlider(field, row, layout.format);
+  return sizer;
+}
+
+void BaseGeneDialog::AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls) {
+  GeneValueTooltips::SetForField(controls, GetGene(), fieldKey);
+  m_fields.AddControls(fieldKey, controls);
+}
+
+bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
+  return !m_fieldSelection || m_fieldSelection->IsFieldSelected(fieldKey);
+}
+
+void BaseGeneDialog::FitToContents() {
+  SetMinSize(wxDefaultSize);
+  Layout();
+  Fit();
+  SetMinSize(GetSize());
+}
+
+// Following the gene
+
+void BaseGeneDialog::LoadAll(const Gene& gene) {
+  if (!m_context.IsBatch()) {
+    GeneHeaderUtils::LoadHeaderFromGene(gene, m_header, m_context.organLabel);
+    GeneHeaderUtils::LoadCaption(m_header, m_context);
+  }
+  m_fields.Load(gene);
+  LoadFromGene(gene);
+}
+
+void BaseGeneDialog::SaveAll(Gene& gene) const {
+  if (!m_context.IsBatch()) GeneHeaderUtils::ApplyHeaderToGene(gene, m_header);
+  m_fields.Save(gene, [this](std::string_view key) { return IsFieldSelected(key); });
+  SaveToGene(gene);
+}
+
+void BaseGeneDialog::ReloadFromGene() {
+  const Gene* gene = GetGene();
+  if (gene && !m_applying) LoadAll(*gene);
+}
+
+void BaseGeneDialog::RefreshHeader() {
+  const Gene* gene = GetGene();
+  if (!gene || m_applying || m_context.IsBatch()) return;
+  GeneHeaderUtils::FollowHeader(*gene, m_header, m_context);
+}
+
+void BaseGeneDialog::RefreshTitle() {
+  if (!GetGene()) return;
+  m_context.UpdateTexts();
+  SetTitle(BuildDialogTitle(m_context, ToWx(m_type.word)));
+  if (m_header.organLink) m_header.organLink->SetLabelText(m_context.organLabel);
+}

@@ -1,0 +1,113 @@
+#pragma once
+#include <wx/dialog.h>
+
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "ui/dialogs/framework/DialogContext.h"
+#include "ui/dialogs/framework/EditorFields.h"
+#include "ui/dialogs/framework/GeneEditDialogInterface.h"
+#include "ui/dialogs/framework/GeneHeaderUtils.h"
+
+class Command;
+class DialogTransaction;
+class FieldSelectionPanel;
+class GeneDialogManager;
+class wxBoxSizer;
+class wxSizer;
+class wxStaticBoxSizer;
+struct GeneDialogType;
+
+struct SliderLayout {
+  wxWindowID sliderId = wxID_ANY;
+  wxWindowID textBoxId = wxID_ANY;
+  SliderControlUtils::FormatType format = SliderControlUtils::FormatType::Integer;
+  int maximum = 255;
+  wxString label{};  // may be empty
+  int labelWidth = 0;
+  int sliderWidth = 200;
+  int textBoxWidth = 60;
+};
+
+// The frame of all gene editors: it finds the gene, shows title, banner, header, notes and help, applies the
+// edit as one step of the undo history, follows the genome and closes. An editor makes its controls and says
+// which fields they show; what is no field of the registry it loads and stores itself.
+class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
+ public:
+  // Made by OpenGeneEditor and its sisters only.
+  BaseGeneDialog(const GeneDialogType& type, DialogContext context);
+  ~BaseGeneDialog() override;
+  void Build();  // once, right after the construction
+
+  const DialogContext& GetContext() const { return m_context; }
+  // Under which the editor is registered: one, or those of the batch.
+  std::vector<std::uint64_t> GetGeneIds() const;
+  void SetRegistry(GeneDialogManager* registry) { m_registry = registry; }
+
+  Gene* GetGene() const override;
+  void ReloadFromGene() override;
+  void RefreshHeader() override;
+  void RefreshTitle() override;
+  bool Destroy() override;
+
+  // What OK does. False when the editor stays open, because the user has something to correct or the genome
+  // refused the edit.
+  bool Apply();
+
+ protected:
+  // `gene` is the one that is loaded afterwards; of a batch the first.
+  virtual void BuildControls(const Gene& gene) = 0;
+  // After the fields were loaded, at the start and again when the gene was changed elsewhere.
+  virtual void LoadFromGene(const Gene&) {}
+  // After the fields were stored. This is a working copy, never the genome's own gene.
+  virtual void SaveToGene(Gene&) const {}
+  // Tells the user what is wrong and returns false to keep the editor open.
+  virtual bool ValidateInput() { return true; }
+  // What an editor changes beside the values of its one gene: rule notes, update times of other brain genes.
+  virtual void SaveToTransaction(DialogTransaction&) const {}
+
+  // A titled box below the others. Its controls are children of GetStaticBox().
+  wxStaticBoxSizer* AddBox(const wxString& title);
+  // "Body Area:", as the registry calls the field.
+  wxString GetLabel(std::string_view fieldKey) const;
+  wxStaticText* AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth = 0, long style = 0) const;
+  bool HasField(std::string_view fieldKey) const;  // in this game
+  // The control of a field, which the frame loads, stores, explains and offers for batches.
+  wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);
+  // The same as a slider with its text box.
+  wxSizer* AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,
+                     SliderControlUtils::SliderWithTextBox& row);
+  static wxSizer* CreateSlider(wxWindow* parent, const SliderLayout& layout,
+                               SliderControlUtils::SliderWithTextBox& row);
+  // Controls whose value the editor itself loads and stores; it stores only what IsFieldSelected accepts.
+  void AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls);
+
+  // False for a field that the user left out of a batch edit.
+  bool IsFieldSelected(std::string_view fieldKey) const;
+  // Whether the user ticks the fields to change; their controls are then enabled by the frame alone.
+  bool HasFieldSelection() const { return m_fieldSelection != nullptr; }
+  int GetGame() const;  // 1, 2 or 3
+  void FitToContents();
+
+ private:
+  void BuildTop(const Gene& gene);
+  void BuildButtons(const Gene& gene);
+  void LoadAll(const Gene& gene);
+  void SaveAll(Gene& gene) const;
+  bool ApplyToGene();
+  bool ApplyToNewGene();
+  bool ApplyToBatch();
+  bool Submit(std::unique_ptr<Command> command);
+
+  const GeneDialogType& m_type;
+  DialogContext m_context;
+  GeneDialogManager* m_registry = nullptr;
+  GeneHeaderUtils::GeneHeaderControls m_header;
+  EditorFields m_fields;
+  FieldSelectionPanel* m_fieldSelection = nullptr;
+  wxBoxSizer* m_mainSizer = nullptr;
+  bool m_applying = false;
+};

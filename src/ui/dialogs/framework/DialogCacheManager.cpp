@@ -1,0 +1,118 @@
+#include "ui/dialogs/framework/DialogCacheManager.h"
+
+#include "model/core/Genome.h"
+#include "model/queries/BrainLobes.h"
+#include "model/queries/ChoiceTexts.h"
+#include "model/vocabulary/GameNames.h"
+#include "model/vocabulary/NameTables.h"
+#include "model/vocabulary/NeuronNames.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
+#include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+wxArrayString ToWxArray(NameList names) {
+  wxArrayString result;
+  for (const std::string_view name : names) result.push_back(ToWx(name));
+  return result;
+}
+
+wxArrayString BuildPoseChoices(int game) {
+  wxArrayString poses;
+  poses.push_back(wxS("<empty>"));
+  for (int pose = 1; pose < 256; ++pose) poses.push_back(ToWx(GetPoseName(pose, game)));
+  return poses;
+}
+
+}  // namespace
+
+void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) {
+  Reset();
+  m_genome = genome;
+  m_dialogs = dialogs;
+  if (!genome) return;
+  m_listenerId = genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
+  BuildNameLists();
+  RefreshLobeCache();
+}
+
+void DialogCacheManager::Reset() {
+  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
+  m_genome = nullptr;
+  m_dialogs = nullptr;
+  m_lobesValid = false;
+}
+
+void DialogCacheManager::InvalidateNameLists() {
+  m_namesBuilt = false;
+}
+
+void DialogCacheManager::BuildNameLists() {
+  const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
+  if (m_namesBuilt && m_namesGame == game) return;
+  m_poses = BuildPoseChoices(game ? game->GetVersionNumber() : 0);
+  m_chemicals = ::ToWxArray(BuildChemicalChoices(game));
+  m_operations = ToWxArray(NameList(SVRuleOpcodeNames));
+  m_operands = ToWxArray(NameList(SVRuleOperandNames));
+  m_namesGame = game;
+  m_namesBuilt = true;
+}
+
+const wxArrayString& DialogCacheManager::GetChemicalChoices() {
+  BuildNameLists();
+  return m_chemicals;
+}
+const wxArrayString& DialogCacheManager::GetPoseChoices() {
+  BuildNameLists();
+  return m_poses;
+}
+const wxArrayString& DialogCacheManager::GetSVRuleOperationChoices() {
+  BuildNameLists();
+  return m_operations;
+}
+const wxArrayString& DialogCacheManager::GetSVRuleOperandChoices() {
+  BuildNameLists();
+  return m_operands;
+}
+
+void DialogCacheManager::OnGenomeChanged() {
+  std::vector<Bytes> lobes = SnapshotBrainGenes(m_genome);
+  if (lobes == m_brainGenes) return;
+  m_brainGenes = std::move(lobes);
+  m_lobesValid = false;
+  if (m_dialogs) m_dialogs->RefreshChoiceLists();
+}
+
+void DialogCacheManager::RefreshLobeCache() {
+  const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
+  const std::uint64_t names = NeuronNameRegistry::Instance().GetRevision(m_genome ? m_genome->GetGame() : 3);
+  if (m_lobesValid && m_lobesGame == game && m_neuronNames == names) return;
+  m_lobesGame = game;
+  m_neuronNames = names;
+  m_brainGenes = SnapshotBrainGenes(m_genome);
+  m_neurons.clear();
+  m_lobes = m_genome ? ::ToWxArray(BuildLobeChoices(m_genome, game)) : wxArrayString();
+  m_lobesValid = true;
+}
+
+const wxArrayString& DialogCacheManager::GetLobeChoices() {
+  RefreshLobeCache();
+  return m_lobes;
+}
+
+const DialogCacheManager::NeuronList& DialogCacheManager::GetNeurons(int lobe, bool forInstinct) {
+  RefreshLobeCache();
+  const auto [entry, isNew] = m_neurons.try_emplace({lobe, forInstinct});
+  NeuronList& neurons = entry->second;
+  if (isNew) neurons.choices = ::ToWxArray(BuildNeuronChoices(m_genome, lobe, forInstinct, &neurons.count));
+  return neurons;
+}
+
+const wxArrayString& DialogCacheManager::GetNeuronChoices(int lobe) {
+  return GetNeurons(lobe, false).choices;
+}
+
+int DialogCacheManager::GetLobeNeuronCount(int lobe, bool forInstinct) {
+  return GetNeurons(lobe, forInstinct).count;
+}

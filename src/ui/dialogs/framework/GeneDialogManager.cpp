@@ -1,0 +1,98 @@
+#include "ui/dialogs/framework/GeneDialogManager.h"
+
+#include <algorithm>
+
+#include "model/core/Genome.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/panels/PanelHost.h"
+
+GeneDialogManager::~GeneDialogManager() {
+  // The main window is going, so it hears nothing of its editors any more.
+  for (BaseGeneDialog* dialog : GetDialogs()) {
+    dialog->SetRegistry(nullptr);
+    dialog->Destroy();
+  }
+  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
+}
+
+void GeneDialogManager::SetGenome(Genome* genome) {
+  if (genome == m_genome) return;
+  CloseAll();
+  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
+  m_genome = genome;
+  if (genome)
+    m_listenerId =
+        genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
+}
+
+void GeneDialogManager::Register(BaseGeneDialog& dialog) {
+  for (const std::uint64_t id : dialog.GetGeneIds()) {
+    if (FindDialog(id) != &dialog) CloseDialog(id);
+    m_dialogs[id] = &dialog;
+  }
+  dialog.SetRegistry(this);
+  if (const Gene* gene = dialog.GetGene()) m_snapshots[&dialog] = TakeGeneSnapshot(*gene);
+  m_host.RefreshGenesMenu();
+}
+
+void GeneDialogManager::Unregister(const BaseGeneDialog& dialog) {
+  const auto count = std::erase_if(m_dialogs, [&](const auto& entry) { return entry.second == &dialog; });
+  m_snapshots.erase(&dialog);
+  if (count > 0) m_host.RefreshGenesMenu();
+}
+
+BaseGeneDialog* GeneDialogManager::FindDialog(std::uint64_t uniqueId) const {
+  const auto entry = m_dialogs.find(uniqueId);
+  return entry == m_dialogs.end() ? nullptr : entry->second;
+}
+
+std::vector<std::uint64_t> GeneDialogManager::GetRegisteredIds() const {
+  std::vector<std::uint64_t> ids;
+  for (const auto& [id, dialog] : m_dialogs) ids.push_back(id);
+  return ids;
+}
+
+std::vector<BaseGeneDialog*> GeneDialogManager::GetDialogs() const {
+  std::vector<BaseGeneDialog*> dialogs;
+  for (const auto& [id, dialog] : m_dialogs)
+    if (std::ranges::find(dialogs, dialog) == dialogs.end()) dialogs.push_back(dialog);
+  return dialogs;
+}
+
+void GeneDialogManager::CloseDialog(std::uint64_t uniqueId) {
+  if (BaseGeneDialog* dialog = FindDialog(uniqueId)) dialog->Destroy();
+}
+
+void GeneDialogManager::CloseAll() {
+  for (BaseGeneDialog* dialog : GetDialogs()) dialog->Destroy();
+}
+
+void GeneDialogManager::FollowGene(BaseGeneDialog& dialog, bool headerOnly) {
+  const Gene* gene = dialog.GetGene();
+  if (!gene || dialog.GetContext().pendingGene) return;
+  GeneDialogSnapshot now = TakeGeneSnapshot(*gene);
+  GeneDialogSnapshot& seen = m_snapshots[&dialog];
+  if (now == seen) return;
+  const bool bodyChanged = now.body != seen.body || now.ruleNotes != seen.ruleNotes;
+  seen = std::move(now);
+  if (bodyChanged && !headerOnly)
+    dialog.ReloadFromGene();
+  else
+    dialog.RefreshHeader();
+}
+
+void GeneDialogManager::NotifyGeneReplaced(std::uint64_t uniqueId, bool headerOnly) {
+  if (BaseGeneDialog* dialog = FindDialog(uniqueId)) FollowGene(*dialog, headerOnly);
+}
+
+void GeneDialogManager::OnGenomeChanged() {
+  for (BaseGeneDialog* dialog : GetDialogs()) FollowGene(*dialog, false);
+}
+
+void GeneDialogManager::RefreshTitles() {
+  for (BaseGeneDialog* dialog : GetDialogs()) dialog->RefreshTitle();
+}
+
+void GeneDialogManager::RefreshChoiceLists() {
+  for (BaseGeneDialog* dialog : GetDialogs()) dialog->RefreshChoiceLists();
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "ui/dialogs/framework/GeneSnapshot.h"
+
+class BaseGeneDialog;
+class Genome;
+class PanelHost;
+
+// The open gene editors of a main window, by the identity of their genes. A gene has one editor at most. They
+// follow the genome: an editor shows what changed in its gene elsewhere, and closes with its gene or genome.
+class GeneDialogManager {
+ public:
+  explicit GeneDialogManager(PanelHost& host) : m_host(host) {}
+  ~GeneDialogManager();
+  GeneDialogManager(const GeneDialogManager&) = delete;
+  GeneDialogManager& operator=(const GeneDialogManager&) = delete;
+
+  // Null lets go of the genome. Editors of another genome close.
+  void SetGenome(Genome* genome);
+
+  // Under all its genes; other editors of them close.
+  void Register(BaseGeneDialog& dialog);
+  void Unregister(const BaseGeneDialog& dialog);
+
+  BaseGeneDialog* FindDialog(std::uint64_t uniqueId) const;
+  std::vector<std::uint64_t> GetRegisteredIds() const;  // ascending; a batch editor has several
+  std::vector<BaseGeneDialog*> GetDialogs() const;      // each once, in the order of their first gene
+
+  void CloseDialog(std::uint64_t uniqueId);
+  void CloseAll();
+
+  // For the undo commands: the gene was replaced by an edited copy. Loads it only where it differs.
+  void NotifyGeneReplaced(std::uint64_t uniqueId, bool headerOnly);
+  void RefreshTitles();
+  void RefreshChoiceLists();
+
+ private:
+  void OnGenomeChanged();
+  void FollowGene(BaseGeneDialog& dialog, bool headerOnly);
+
+  PanelHost& m_host;
+  Genome* m_genome = nullptr;
+  std::uint64_t m_listenerId = 0;
+  std::map<std::uint64_t, BaseGeneDialog*> m_dialogs;
+  std::map<const BaseGeneDialog*, GeneDialogSnapshot> m_snapshots;
+};

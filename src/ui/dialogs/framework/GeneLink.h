@@ -1,0 +1,16 @@
+#pragma once
+#include <wx/stattext.h>
+
+#include <cstdint>
+
+class Gene;
+class Genome;
+struct DialogContext;
+
+// A text that stands for another gene, found from the position of the edited one: a click opens the gene's
+// editor, the context menu shows it in the gene list.
+using FindLinkedGene = Gene* (*)(const Genome* genome, std::int64_t position);
+
+wxStaticText* CreateGeneLink(wxWindow* parent, const wxString& text);
+// The context must live as long as the link.
+void BindGeneLink(wxStaticText& link, const DialogContext& context, FindLinkedGene find);

@@ -1,0 +1,22 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "model/formats/GeneClipboard.h"
+
+// The gene clipboard: one for the whole program, and its text on the desktop's clipboard for other running
+// copies. What it holds never changes, so whoever took it can keep it while the user copies something else.
+// Reading asks the desktop's clipboard, which can take a while: not for update events.
+
+using ClipboardGenes = std::shared_ptr<const ClipboardGeneData>;
+
+void CopyGenesToClipboard(ClipboardGeneData data);
+bool ClipboardHasGenes();
+// Genes that another program put on the desktop's clipboard, or else the last ones copied here; null for
+// none.
+ClipboardGenes GetClipboardGeneData();
+// Leaves text on the desktop's clipboard alone that is no genes.
+void ClearGeneClipboard();
+
+// Plain text for other programs. False when the desktop's clipboard is not to be had.
+bool CopyTextToClipboard(const std::string& text);

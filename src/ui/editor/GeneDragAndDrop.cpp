@@ -1,0 +1,138 @@
+#include "ui/editor/GeneDragAndDrop.h"
+
+#include <wx/dnd.h>
+#include <wx/utils.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/GenePaste.h"
+#include "ui/editor/VirtualGeneListCtrl.h"
+
+namespace {
+
+// A drag that began in a list of this program.
+struct GeneDrag {
+  const GeneEditorPanel* source;
+  std::vector<std::size_t> positions;
+  std::size_t anchor;  // the gene that the mouse took hold of
+  ClipboardGenes genes;
+};
+const GeneDrag* g_drag = nullptr;  // while it runs
+
+void StartDrag(GeneEditorPanel& panel, long row) {
+  VirtualGeneListCtrl& list = panel.GetList();
+  const auto anchor = panel.GetGeneIndexOfRow(row);
+  if (!anchor) return;
+  GeneDrag drag{&panel, {*anchor}, *anchor, nullptr};
+  if (list.GetItemState(row, wxLIST_STATE_SELECTED)) drag.positions = panel.GetSelectedGeneIndices();
+  drag.genes = std::make_shared<ClipboardGeneData>(ClipboardGeneData::Of(*panel.GetGenome(), drag.positions));
+
+  CrossWindowGeneDataObject data(WriteClipboardText(*drag.genes));
+  wxDropSource source(data, &list);
+  g_drag = &drag;
+  source.DoDragDrop(wxDrag_DefaultMove);
+  g_drag = nullptr;
+}
+
+class GeneDropTarget : public wxDropTarget {
+ public:
+  explicit GeneDropTarget(GeneEditorPanel& panel)
+      : wxDropTarget(new CrossWindowGeneDataObject), m_panel(panel), m_list(panel.GetList()) {}
+
+  wxDragResult OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) override;
+  void OnLeave() override { m_panel.ShowDropRow(-1); }
+  wxDragResult OnData(wxCoord x, wxCoord y, wxDragResult suggested) override;
+
+ private:
+  long FindRow(wxCoord x, wxCoord y) const;
+  void ScrollNearEdge(wxCoord y);
+  void MoveDraggedGenes(std::size_t target);
+
+  GeneEditorPanel& m_panel;
+  VirtualGeneListCtrl& m_list;
+};
+
+long GeneDropTarget::FindRow(wxCoord x, wxCoord y) const {
+  int flags = 0;
+  return m_list.HitTest({x, y}, flags);
+}
+
+void GeneDropTarget::ScrollNearEdge(wxCoord y) {
+  constexpr int kEdge = 49, kFastEdge = 19;
+  const long top = m_list.GetTopItem();
+  const long last = m_list.GetItemCount() - 1;
+  wxRect topRow;  // begins below the column headers, which are no part of y
+  if (!m_list.GetItemRect(top, topRow)) return;
+  const int fromEnd = m_list.GetClientSize().GetHeight() - topRow.y - y;
+  const auto step = [](int distance) { return distance <= kFastEdge ? 3 : 1; };
+  if (y <= kEdge)
+    m_list.EnsureVisible(std::max(top - step(y), 0L));
+  else if (fromEnd <= kEdge)
+    m_list.EnsureVisible(std::min(top + m_list.GetCountPerPage() - 1 + step(fromEnd), last));
+}
+
+wxDragResult GeneDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) {
+  ScrollNearEdge(y);
+  m_panel.ShowDropRow(FindRow(x, y));
+  return suggested == wxDragCopy ? wxDragCopy : wxDragMove;
+}
+
+void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
+  const bool isRelative = m_panel.IsRelativeDrag() != wxGetKeyState(WXK_ALT);
+  if (isRelative)
+    m_panel.MoveGenesBy(g_drag->positions, static_cast<int>(target) - 1 - static_cast<int>(g_drag->anchor));
+  else
+    m_panel.MoveGenes(g_drag->positions, target);
+}
+
+// The toolkit has told us before that the drag left the list.
+wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
+  const Genome* genome = m_panel.GetGenome();
+  if (!genome) return wxDragNone;
+  const auto above = m_panel.GetGeneIndexOfRow(FindRow(x, y));
+  const std::size_t position = above ? *above + 1 : genome->GetGeneCount();
+  if (g_drag && g_drag->source == &m_panel) {
+    MoveDraggedGenes(position);
+    return wxDragMove;
+  }
+
+  ClipboardGenes genes = g_drag ? g_drag->genes : nullptr;
+  if (!genes) {
+    auto received = std::make_shared<ClipboardGeneData>();
+    if (!GetData() ||
+        !ReadClipboardText(static_cast<CrossWindowGeneDataObject*>(m_dataObject)->GetText(), *received))
+      return wxDragNone;
+    received->isCut = false;
+    genes = std::move(received);
+  }
+  // Later, so that the program that they come from need not wait for the user's answers.
+  m_panel.CallAfter(
+      [&panel = m_panel, genes, position] { PasteIntoGenome(panel, genes, PasteMode::Ask, position); });
+  return wxDragCopy;
+}
+
+}  // namespace
+
+CrossWindowGeneDataObject::CrossWindowGeneDataObject(std::string text)
+    : wxDataObjectSimple(wxDataFormat(wxS("Orvane_Genes"))), m_text(std::move(text)) {}
+
+bool CrossWindowGeneDataObject::GetDataHere(void* buffer) const {
+  std::memcpy(buffer, m_text.data(), m_text.size());
+  return true;
+}
+
+bool CrossWindowGeneDataObject::SetData(std::size_t length, const void* bytes) {
+  m_text.assign(static_cast<const char*>(bytes), length);
+  return true;
+}
+
+void EnableGeneDragAndDrop(GeneEditorPanel& panel) {
+  panel.GetList().SetDropTarget(new GeneDropTarget(panel));
+  panel.GetList().Bind(wxEVT_LIST_BEGIN_DRAG,
+                       [&panel](wxListEvent& event) { StartDrag(panel, event.GetIndex()); });
+}

@@ -1,0 +1,122 @@
+#include "ui/editor/GeneSidebar.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/scrolwin.h>
+#include <wx/sizer.h>
+#include <wx/statbox.h>
+#include <wx/statline.h>
+#include <wx/stattext.h>
+
+#include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/GeneListCommands.h"
+#include "ui/settings/Preferences.h"
+
+namespace {
+
+wxCheckBox* AddPreference(wxWindow* parent, const wxString& label, const wxString& help,
+                          bool PreferenceOptions::*option) {
+  auto* box = new wxCheckBox(parent, wxID_ANY, label);
+  box->SetToolTip(help);
+  box->Bind(wxEVT_CHECKBOX, [option](wxCommandEvent& event) {
+    if (Preferences* preferences = Preferences::Get()) {
+      preferences->*option = event.IsChecked();
+      preferences->Save();
+    }
+  });
+  return box;
+}
+
+}  // namespace
+
+GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
+    : wxPanel(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL, wxS("panel")),
+      m_panel(panel) {
+  m_toggle = new wxButton(this, wxID_ANY, wxS("<"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+  m_toggle->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowButtons(!m_contents->IsShown()); });
+  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxVSCROLL);
+  contents->SetScrollRate(0, 10);  // for low windows
+  m_contents = contents;
+
+  auto* sizer = new wxBoxSizer(wxVERTICAL);
+  const wxSize moveSize = FromDIP(wxSize(60, 25));
+  auto* move = new wxStaticBoxSizer(wxVERTICAL, m_contents, wxS("Move"));
+  const auto addMoves = [&](const wchar_t* title, int up, int down) {
+    move->Add(new wxStaticText(move->GetStaticBox(), wxID_ANY, title),
+              wxSizerFlags().Centre().Border(wxALL, 2));
+    move->Add(new wxStaticLine(move->GetStaticBox()), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, 5));
+    AddButton(move->GetStaticBox(), move, L"Up", up, moveSize);
+    AddButton(move->GetStaticBox(), move, L"Down", down, moveSize);
+  };
+  addMoves(L"Slow", GeneListCommand::MoveUp, GeneListCommand::MoveDown);
+  addMoves(L"Fast", GeneListCommand::MoveUp10, GeneListCommand::MoveDown10);
+  sizer->Add(move, wxSizerFlags().Centre().Border(wxALL, 5));
+  sizer->AddSpacer(10);
+
+  constexpr struct {
+    const wchar_t* label;
+    int command;
+  } kButtons[] = {{L"Edit", GeneListCommand::Edit},
+                  {L"Delete", GeneListCommand::Delete},
+                  {L"Rename", GeneListCommand::Rename},
+                  {L"Change ID", GeneListCommand::ChangeId},
+                  {L"New", GeneListCommand::New}};
+  for (const auto& button : kButtons)
+    AddButton(m_contents, sizer, button.label, button.command, FromDIP(wxSize(90, 25)));
+  sizer->AddSpacer(10);
+
+  m_skipDeletePrompt = AddPreference(m_contents, wxS("Skip Delete Prompt"),
+                                     wxS("When checked, gene deletion doesn't prompt for confirmation"),
+                                     &PreferenceOptions::deleteQuietly);
+  m_relativeDrag = AddPreference(
+      m_contents, wxS("Relative Drag"),
+      wxS("When checked, drag-drop moves genes relative to their positions\n(like clicking Up/Down buttons)"),
+      &PreferenceOptions::relativeDragDrop);
+  sizer->Add(m_skipDeletePrompt, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, 10));
+  sizer->AddSpacer(5);
+  sizer->Add(m_relativeDrag, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
+  m_contents->SetSizer(sizer);
+  LoadPreferences();
+
+  auto* column = new wxBoxSizer(wxVERTICAL);
+  column->Add(m_toggle, wxSizerFlags().Right().Border(wxALL, 2));
+  column->Add(m_contents, wxSizerFlags(1).Expand());
+  SetSizer(column);
+  const Preferences* preferences = Preferences::Get();
+  ShowButtons(!preferences || preferences->sidebarStartupMode != 1);
+}
+
+wxButton* GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
+                                 const wxSize& size) {
+  auto* button = new wxButton(parent, command, label, wxDefaultPosition, size);
+  button->Bind(wxEVT_BUTTON, [this, command](wxCommandEvent&) { RunGeneListCommand(*m_panel, command); });
+  sizer->Add(button, wxSizerFlags().Centre().Border(wxALL, 2));
+  m_buttons.push_back(button);
+  return button;
+}
+
+void GeneSidebar::ShowButtons(bool show) {
+  m_contents->Show(show);
+  m_toggle->SetLabelText(show ? wxS("<") : wxS(">"));
+  m_toggle->SetToolTip(show ? wxS("Hide sidebar") : wxS("Show sidebar"));
+  m_panel->Layout();
+}
+
+void GeneSidebar::UpdateButtons() {
+  for (wxButton* button : m_buttons) button->Enable(CanRunGeneListCommand(*m_panel, button->GetId()));
+}
+
+void GeneSidebar::LoadPreferences() {
+  const Preferences* preferences = Preferences::Get();
+  if (!preferences) return;
+  m_skipDeletePrompt->SetValue(preferences->deleteQuietly);
+  m_relativeDrag->SetValue(preferences->relativeDragDrop);
+}
+
+bool GeneSidebar::IsDeletePromptSkipped() const {
+  return m_skipDeletePrompt->IsChecked();
+}
+
+bool GeneSidebar::IsRelativeDrag() const {
+  return m_relativeDrag->IsChecked();
+}

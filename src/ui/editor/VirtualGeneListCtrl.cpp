@@ -1,0 +1,281 @@
+#include "ui/editor/VirtualGeneListCtrl.h"
+
+#include <wx/settings.h>
+#include <wx/tooltip.h>
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "model/core/GeneFactory.h"
+#include "model/core/Genome.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/ThemeColours.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+constexpr const wchar_t* kTitles[kGeneColumnCount] = {L"#",   L"Gen #", L"G-ID", L"Variant",     L"Switch On",
+                                                      L"Sex", L"M/D/C", L"Deg",  L"Description", L"Type"};
+constexpr std::size_t kType = static_cast<std::size_t>(GeneColumn::Type);
+
+bool IsDark() {
+  return wxSystemSettings::GetAppearance().IsDark();
+}
+
+}  // namespace
+
+VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
+    : DarkModeListCtrl(parent, id, wxDefaultPosition, wxSize(400, 200), wxLC_REPORT | wxLC_VIRTUAL,
+                       wxDefaultValidator, wxS("listCtrl")) {
+  const GeneColumnWidths widths = FitColumnsToWidth(0, {}, nullptr);
+  for (std::size_t column = 0; column < kGeneColumnCount; ++column)
+    AppendColumn(kTitles[column], wxLIST_FORMAT_LEFT, widths[column]);
+  Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
+  Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
+    event.Skip();
+    if (GetToolTip()) UnsetToolTip();
+  });
+}
+
+void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_t> positions) {
+  const bool sameGenome = genome && genome == m_genome;
+  std::unordered_set<std::uint64_t> selected;
+  for (long row = GetFirstSelected(); sameGenome && row != -1; row = GetNextSelected(row))
+    selected.insert(m_geneIds[static_cast<std::size_t>(row)]);
+  const long oldFocus = sameGenome ? GetFocusedRow() : -1;
+  const std::uint64_t focused = oldFocus == -1 ? 0 : m_geneIds[static_cast<std::size_t>(oldFocus)];
+
+  if (!sameGenome) m_widthsChangeCount.reset();
+  m_genome = genome;
+  m_positions = std::move(positions);
+  m_geneIds.clear();
+  for (const std::size_t position : m_positions) m_geneIds.push_back(genome->GetGene(position)->uniqueId);
+  m_texts.clear();
+  m_dropRow = -1;
+
+  SetItemState(-1, 0, wxLIST_STATE_SELECTED);
+  SetItemCount(static_cast<long>(m_positions.size()));
+  const long last = GetItemCount() - 1;
+  long focus = std::min(std::max(oldFocus, 0L), last);
+  for (long row = 0; row <= last && (!selected.empty() || focused); ++row) {
+    const std::uint64_t id = m_geneIds[static_cast<std::size_t>(row)];
+    if (id == focused) focus = row;
+    if (selected.contains(id)) SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+  }
+  MoveFocus(focus);
+  Refresh();
+}
+
+void VirtualGeneListCtrl::MoveFocus(long row) {
+  if (row >= 0 && row != GetFocusedRow()) SetItemState(row, wxLIST_STATE_FOCUSED, wxLIST_STATE_FOCUSED);
+}
+
+std::optional<std::size_t> VirtualGeneListCtrl::GetGeneIndex(long row) const {
+  if (row < 0 || static_cast<std::size_t>(row) >= m_positions.size()) return std::nullopt;
+  return m_positions[static_cast<std::size_t>(row)];
+}
+
+long VirtualGeneListCtrl::FindRow(std::size_t geneIndex) const {
+  const auto found = std::ranges::find(m_positions, geneIndex);
+  return found == m_positions.end() ? -1 : static_cast<long>(found - m_positions.begin());
+}
+
+long VirtualGeneListCtrl::FindRowAt(const wxPoint& screenPosition) const {
+  wxRect top;  // below the column titles
+  if (!GetItemRect(GetTopItem(), top)) return -1;
+  const int distance = ScreenToClient(screenPosition).y - top.y;
+  const long row = GetTopItem() + distance / top.height;
+  return distance >= 0 && row < GetItemCount() ? row : -1;
+}
+
+const Gene* VirtualGeneListCtrl::GetGene(long row) const {
+  const auto position = GetGeneIndex(row);
+  return position ? m_genome->GetGene(*position) : nullptr;
+}
+
+std::vector<std::size_t> VirtualGeneListCtrl::GetSelectedGenes() const {
+  std::vector<std::size_t> genes;
+  for (long row = GetFirstSelected(); row != -1; row = GetNextSelected(row))
+    genes.push_back(m_positions[static_cast<std::size_t>(row)]);
+  return genes;
+}
+
+void VirtualGeneListCtrl::SelectGenes(const std::vector<std::size_t>& positions) {
+  std::vector<long> rows(m_genome ? m_genome->GetGeneCount() : 0, -1);
+  for (std::size_t row = 0; row < m_positions.size(); ++row) rows[m_positions[row]] = static_cast<long>(row);
+
+  SetItemState(-1, 0, wxLIST_STATE_SELECTED);
+  bool first = true;
+  for (const std::size_t position : positions) {
+    if (position >= rows.size() || rows[position] == -1) continue;
+    SetItemState(rows[position], wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    if (std::exchange(first, false)) MoveFocus(rows[position]);
+  }
+}
+
+void VirtualGeneListCtrl::SelectAllGenes() {
+  SetItemState(-1, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+}
+
+void VirtualGeneListCtrl::ScrollToSelection() {
+  const long first = GetFirstSelected();
+  if (first == -1) return;
+  long last = first;
+  for (long row = first; row != -1; row = GetNextSelected(row)) last = row;
+  const long page = GetCountPerPage();
+  if (last - first >= page) {
+    EnsureVisible(first);
+  } else {
+    EnsureVisible(last);
+    EnsureVisible(std::max(first - (page - (last - first + 1)) / 2, 0L));
+  }
+}
+
+void VirtualGeneListCtrl::ScrollToRow(long row) {
+  if (row < 0 || row >= GetItemCount()) return;
+  const long page = std::max(GetCountPerPage(), 1);
+  const long top = std::max(row - (page - 1) / 2, 0L);
+  EnsureVisible(row);
+  EnsureVisible(std::min(top + page - 1, static_cast<long>(GetItemCount()) - 1));
+  EnsureVisible(top);
+}
+
+void VirtualGeneListCtrl::ForgetTexts() {
+  m_texts.clear();
+  m_widthsChangeCount.reset();
+  Refresh();
+}
+
+void VirtualGeneListCtrl::ShowDropRow(long row) {
+  const long old = std::exchange(m_dropRow, row);
+  if (old == row) return;
+  for (const long changed : {old, row})
+    if (changed >= 0 && changed < GetItemCount()) RefreshItem(changed);
+}
+
+wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
+  const Gene* gene = GetGene(row);
+  if (!gene) return {};
+  if (m_textsChangeCount != m_genome->GetChangeCount()) {
+    m_textsChangeCount = m_genome->GetChangeCount();
+    m_texts.clear();
+  }
+  const std::size_t cell =
+      static_cast<std::size_t>(row) * kGeneColumnCount + static_cast<std::size_t>(column);
+  const auto [entry, isNew] = m_texts.try_emplace(cell);
+  if (isNew)
+    entry->second = ToWx(
+        FormatGeneCell(gene, m_positions[static_cast<std::size_t>(row)], static_cast<GeneColumn>(column)));
+  return entry->second;
+}
+
+wxItemAttr* VirtualGeneListCtrl::OnGetItemAttr(long row) const {
+  m_attributes = {};
+  if (GetItemState(row, wxLIST_STATE_SELECTED)) {
+    if (m_font != GetFont()) {
+      m_font = GetFont();
+      m_boldFont = m_font.Bold();
+    }
+    m_attributes.SetFont(m_boldFont);
+  }
+  const Preferences* preferences = Preferences::Get();
+  const Gene* gene = GetGene(row);
+  if (row == m_dropRow) {
+    m_attributes.SetBackgroundColour(IsDark() ? wxColour(80, 40, 40) : wxColour(255, 200, 200));
+  } else if (preferences && preferences->geneColoringEnabled) {
+    const wxColour colour = gene ? preferences->GetGeneColor(GetGeneFullName(*gene)) : wxColour();
+    if (colour.IsOk()) m_attributes.SetBackgroundColour(AdjustColourForTheme(colour));
+  } else if (preferences && preferences->alternatingRowBackgrounds && row % 2 == 1) {
+    m_attributes.SetBackgroundColour(IsDark() ? wxColour(50, 50, 50) : wxColour(235, 235, 235));
+  }
+  return &m_attributes;
+}
+
+int VirtualGeneListCtrl::MeasureText(const std::string& text) {
+  const auto [entry, isNew] = m_textWidths.try_emplace(text);
+  if (isNew) {
+    const wxFont bold = m_measuredFont.Bold();
+    int plainWidth = 0, boldWidth = 0, height = 0;
+    GetTextExtent(ToWx(text), &plainWidth, &height, nullptr, nullptr, &m_measuredFont);
+    GetTextExtent(ToWx(text), &boldWidth, &height, nullptr, nullptr, &bold);
+    entry->second = std::max(plainWidth, boldWidth);
+  }
+  return entry->second;
+}
+
+const GeneColumnWidths& VirtualGeneListCtrl::GetContentWidths() {
+  const std::uint64_t changeCount = m_genome ? m_genome->GetChangeCount() : 0;
+  if (m_measuredFont != GetFont()) {
+    m_measuredFont = GetFont();
+    m_textWidths.clear();
+  } else if (m_widthsChangeCount == changeCount) {
+    return m_contentWidths;
+  }
+  m_widthsChangeCount = changeCount;
+
+  for (std::size_t i = 0; i < kGeneColumnCount; ++i) {
+    const auto column = static_cast<GeneColumn>(i);
+    std::vector<std::string> texts{FromWx(kTitles[i])};
+    if (column == GeneColumn::Position) {
+      const std::size_t digits =
+          std::max<std::size_t>(4, std::to_string(m_genome ? m_genome->GetGeneCount() : 0).size());
+      for (const char digit : {'0', '1', '2', '3', '4', '5', '6', '7', '8', '9'})
+        texts.emplace_back(digits, digit);
+    } else if (column != GeneColumn::Description && m_genome) {
+      std::ranges::move(CollectColumnTexts(*m_genome, column), std::back_inserter(texts));
+    }
+    int widest = 0;
+    for (const std::string& text : texts) widest = std::max(widest, MeasureText(text));
+    m_contentWidths[i] = widest + (i == kType ? 30 : 12);
+  }
+  return m_contentWidths;
+}
+
+void VirtualGeneListCtrl::SetColumnWidths(const GeneColumnWidths& widths) {
+  for (std::size_t i = 0; i < kGeneColumnCount; ++i) {
+    const int column = static_cast<int>(i);
+    if (GetColumnWidth(column) != widths[i]) SetColumnWidth(column, widths[i]);
+  }
+}
+
+void VirtualGeneListCtrl::FitToWidth() {
+  const int width = GetClientSize().GetWidth();
+  if (width > 0) SetColumnWidths(FitColumnsToWidth(width, GetContentWidths(), m_genome));
+}
+
+void VirtualGeneListCtrl::FitToContent() {
+  GeneColumnWidths present{};
+  for (std::size_t i = 0; i < kGeneColumnCount; ++i) present[i] = GetColumnWidth(static_cast<int>(i));
+  SetColumnWidths(FitColumnsToContent(GetClientSize().GetWidth(), GetContentWidths(), present));
+}
+
+void VirtualGeneListCtrl::OnMouseMotion(wxMouseEvent& event) {
+  event.Skip();
+  const wxString text = GetCellHelp(event.GetPosition());
+  if (text == GetToolTipText()) return;
+  if (text.empty())
+    UnsetToolTip();
+  else
+    SetToolTip(text);
+}
+
+// The toolkit's hit test knows no columns here.
+wxString VirtualGeneListCtrl::GetCellHelp(const wxPoint& point) const {
+  int flags = 0;
+  const Gene* gene = GetGene(HitTest(point, flags));
+  if (!gene) return {};
+  int right = -GetScrollPos(wxHORIZONTAL);
+  int column = 0;
+  while (column < static_cast<int>(kGeneColumnCount) && (right += GetColumnWidth(column)) <= point.x)
+    ++column;
+
+  const auto answer = [gene](int flag) { return gene->mutability & flag ? wxS("Yes") : wxS("No"); };
+  if (column == static_cast<int>(GeneColumn::Flags))
+    return wxString::Format(wxS("Can mutate: %s\nCan duplicate: %s\nCan be cut: %s"),
+                            answer(GeneFlags::Mutable), answer(GeneFlags::Duplicable),
+                            answer(GeneFlags::Cut));
+  if (column == static_cast<int>(GeneColumn::Degree) && !(gene->mutability & GeneFlags::Mutable))
+    return wxString::Format(wxS("Degree %d is unused because this gene can't mutate"),
+                            gene->mutability_degree);
+  return {};
+}

@@ -1,0 +1,74 @@
+#include "model/queries/ChoiceTexts.h"
+
+#include <gmock/gmock.h>
+
+#include "TestGenome.h"
+#include "model/vocabulary/GameNames.h"
+#include "model/vocabulary/NeuronNames.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(LobeChoices, FollowTheGame) {
+  const struct {
+    int game;
+    std::size_t count;
+    const char *first, *ninth;
+  } cases[] = {{1, 33, "Perception i/ps", "Lobe 8"},
+               {2, 256, "Perception i/ps", "Lobe 8"},
+               {3, 255, "Tissue 0: ", "Tissue 8: "}};
+  for (const auto& test : cases) {
+    const std::vector<std::string> choices = BuildLobeChoices(nullptr, GameVersionRegistry::Find(test.game));
+    ASSERT_EQ(choices.size(), test.count);
+    EXPECT_EQ(choices[0], test.first);
+    EXPECT_EQ(choices[8], test.ninth);
+  }
+}
+
+TEST(LobeChoices, NameTheLobesOfATissueOnce) {
+  TestGenome genome(3);
+  for (const char* id : {"driv", "dr", "visn", "driv", "dr"}) {
+    genome.AddLobe(id, 3);
+  }
+  genome.AddLobe("last", 255);
+  EXPECT_EQ(GetLobeChoices(&genome)[3], "Tissue 3: driv, dr, visn");
+  genome.RemoveGene(0);
+  EXPECT_EQ(GetLobeChoices(&genome)[3], "Tissue 3: dr, visn, driv");
+  EXPECT_EQ(GetLobeChoices(nullptr)[3], "Tissue 3: ");
+}
+
+TEST(NeuronChoices, NameTheNeuronsOfALobe) {
+  NeuronNameRegistry::Instance().SetLobeNeuronNames(3, "driv", {{1, "Hunger"}, {2, ""}});
+  NeuronNameRegistry::Instance().SetLobeNeuronNames(1, "0", {{0, "Seen"}});
+  TestGenome third(3), first(1);
+  third.AddLobe("driv", 3, 3, 1);
+  third.AddLobe("visn", 3, 40, 10);
+  third.AddLobe("none", 4, 0, 8);
+  first.AddLobe("", 0, 1, 2);
+
+  int count = 7;
+  EXPECT_THAT(BuildNeuronChoices(&third, 3, true, &count), ElementsAre("Neuron 0", "Hunger (1)", "Neuron 2"));
+  EXPECT_EQ(count, 3);
+  EXPECT_EQ(BuildNeuronChoices(&third, 3, false, &count).size(), 256u);
+  EXPECT_EQ(count, 400);
+  EXPECT_THAT(BuildNeuronChoices(&third, 4), IsEmpty());
+  EXPECT_THAT(BuildNeuronChoices(&first, 0), ElementsAre("Seen (0)", "Neuron 1"));
+  for (const Genome* genome : {static_cast<const Genome*>(&third), static_cast<const Genome*>(&first)}) {
+    EXPECT_THAT(BuildNeuronChoices(genome, 9, false, &count), ElementsAre("<NOT USED>"));
+    EXPECT_EQ(count, 0);
+    EXPECT_THAT(BuildNeuronChoices(genome, 255), IsEmpty());
+  }
+  EXPECT_THAT(BuildNeuronChoices(nullptr, 3), IsEmpty());
+}
+
+TEST(ChemicalChoices, ShowNameAndNumber) {
+  SetChemicalName(3, "Glucose", 3);
+  const std::vector<std::string> choices = BuildChemicalChoices(GameVersionRegistry::Find(3));
+  ASSERT_EQ(choices.size(), 256u);
+  EXPECT_EQ(choices[3], "Glucose (3)");
+  EXPECT_EQ(BuildChemicalChoices(nullptr)[7], "7 (7)");
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#pragma once
+#include <wx/frame.h>
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "model/core/Genome.h"
+#include "ui/panels/PanelHost.h"
+#include "undo/UndoManager.h"
+
+// A main window with a genome and an undo history, which writes down what it is asked for. It may stand on
+// the stack: its windows go with it.
+class FakeHost : public wxFrame, public PanelHost {
+ public:
+  explicit FakeHost(std::unique_ptr<Genome> openGenome = nullptr)
+      : wxFrame(nullptr, wxID_ANY, wxS("Host"), wxDefaultPosition, wxSize(800, 600)),
+        genome(std::move(openGenome)) {}
+  ~FakeHost() override { DestroyChildren(); }
+
+  std::unique_ptr<Genome> genome;
+  UndoManager undo{*this};
+
+  // To be set by tests of windows that need them.
+  GeneDialogManager* geneDialogs = nullptr;
+  BrainDialogManager* brainDialogs = nullptr;
+  DialogCacheManager* dialogCache = nullptr;
+
+  int batchDepth = 0;
+  int changes = 0;
+  int reorders = 0;
+  int refreshes = 0;
+  int titleRefreshes = 0;
+  int geneEditorPageShown = 0;
+  std::vector<std::size_t> selected;  // of the last request
+  std::vector<std::size_t> wentTo;
+  std::vector<std::uint64_t> closedEditors;
+  std::vector<std::uint64_t> reloadedEditors;
+  std::vector<std::string> errors;
+  std::vector<wxString> statusTexts;
+  std::vector<wxString> openedFiles;
+  wxString genomePath;
+
+  Genome* GetGenome() override { return genome.get(); }
+  void BeginBatch() override { ++batchDepth; }
+  void EndBatch() override { --batchDepth; }
+  void GenomeChanged() override { ++changes; }
+  void GenesReordered() override { ++reorders; }
+  void SelectGenes(const std::vector<std::size_t>& positions, Scroll) override { selected = positions; }
+  void GoToGene(std::size_t position) override { wentTo.push_back(position); }
+  void CloseEditor(std::uint64_t uniqueId) override { closedEditors.push_back(uniqueId); }
+  void ReloadEditor(std::uint64_t uniqueId, bool) override { reloadedEditors.push_back(uniqueId); }
+  void RefreshEditorTitles() override { ++titleRefreshes; }
+  void RefreshGenesMenu() override {}
+  void ReportError(const std::string& message) override { errors.push_back(message); }
+
+  wxWindow* GetWindow() override { return this; }
+  int GetWindowNumber() const override { return 1; }
+  wxString GetGenomePath() const override { return genomePath; }
+  UndoManager& GetUndoManager() override { return undo; }
+  GeneDialogManager& GetGeneDialogs() override { return Given(geneDialogs); }
+  BrainDialogManager& GetBrainDialogs() override { return Given(brainDialogs); }
+  DialogCacheManager& GetDialogCache() override { return Given(dialogCache); }
+  void ShowGeneEditorPage() override { ++geneEditorPageShown; }
+  void ShowStatus(const wxString& text) override { statusTexts.push_back(text); }
+  void RequestRefresh() override { ++refreshes; }
+  void OpenFile(const wxString& path, bool, const wxString&) override { openedFiles.push_back(path); }
+  PanelHost* OpenInNewWindow(const wxString& path, bool) override {
+    openedFiles.push_back(path);
+    return this;
+  }
+  std::vector<PanelHost*> GetOpenWindows() override { return {this}; }
+
+ private:
+  template <typename Manager>
+  static Manager& Given(Manager* manager) {
+    if (!manager) throw std::logic_error("the test gave its host no such manager");
+    return *manager;
+  }
+};

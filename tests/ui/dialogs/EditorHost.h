@@ -1,0 +1,40 @@
+#pragma once
+#include <utility>
+
+#include "support/FakeHost.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/framework/BrainDialogManager.h"
+#include "ui/dialogs/framework/DialogCacheManager.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+
+// A main window as gene editors need it: they are registered, and hear of changes.
+class EditorHost : public FakeHost {
+ public:
+  explicit EditorHost(std::unique_ptr<Genome> openGenome) : FakeHost(std::move(openGenome)) {
+    geneDialogs = &dialogs;
+    brainDialogs = &brain;
+    dialogCache = &cache;
+    dialogs.SetGenome(genome.get());
+    brain.SetGenome(genome.get());
+    cache.Initialize(genome.get(), &dialogs);
+    Show();
+  }
+
+  GeneDialogManager dialogs{*this};
+  BrainDialogManager brain{dialogs};
+  DialogCacheManager cache;
+  int menuRefreshes = 0;
+
+  void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
+  void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
+    dialogs.NotifyGeneReplaced(uniqueId, headerOnly);
+  }
+  void RefreshEditorTitles() override { dialogs.RefreshTitles(); }
+  void RefreshGenesMenu() override { ++menuRefreshes; }
+
+  template <typename GeneClass>
+  GeneClass& GeneAt(std::size_t position) {
+    return dynamic_cast<GeneClass&>(*genome->GetGene(position));
+  }
+};

@@ -1,0 +1,353 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <numeric>
+#include <random>
+
+#include "FakeEditHost.h"
+#include "model/core/GeneFactory.h"
+#include "model/formats/GenomeWriter.h"
+#include "model/genes/GaitGene.h"
+#include "support/GenomeBuilder.h"
+#include "support/files.h"
+#include "undo/UndoManager.h"
+#include "undo/commands/BatchGeneCommand.h"
+#include "undo/commands/BulkHeaderEditOperation.h"
+#include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/DeleteGeneCommand.h"
+#include "undo/commands/DialogTransaction.h"
+#include "undo/commands/GeneTextCommand.h"
+#include "undo/commands/InsertGeneCommand.h"
+#include "undo/commands/MoveGeneCommand.h"
+#include "undo/commands/MutateGenomeCommand.h"
+#include "undo/commands/ReplaceGeneCommand.h"
+
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+
+namespace {
+
+// Everything of a genome that a command may change.
+struct State {
+  Bytes genes;
+  std::vector<std::uint64_t> identities;
+  std::vector<GeneAnnotation> captions;
+  std::vector<SVRuleNoteRecord> ruleNotes;
+  bool operator==(const State&) const = default;
+};
+
+State StateOf(const Genome& genome) {
+  State state;
+  for (const Gene* gene : genome.GetGenes()) {
+    const Bytes record = GeneRecordBytes(*gene, *genome.GetGameVersion());
+    state.genes.insert(state.genes.end(), record.begin(), record.end());
+    state.identities.push_back(gene->uniqueId);
+    EXPECT_EQ(genome.GetGene(gene->genomeIndex), gene);
+    EXPECT_EQ(gene->genome, &genome);
+  }
+  state.captions = genome.captions.GetRecords();
+  state.ruleNotes = genome.ruleNotes.GetRecords();
+  return state;
+}
+
+class RandomEdits {
+ public:
+  RandomEdits(FakeEditHost& host, unsigned seed) : m_host(host), m_random(seed) {}
+
+  std::unique_ptr<Command> Next() {
+    if (Count() < 100) return MakeInsert();
+    switch (Below(11)) {
+      case 0:
+        return MakeInsert();
+      case 1:
+        return std::make_unique<DeleteGeneCommand>(m_host, Position());
+      case 2: {
+        auto batch = std::make_unique<BatchGeneCommand>("Delete Multiple Genes", m_host,
+                                                        BatchGeneCommand::Kind::Delete);
+        auto positions = Positions();
+        std::sort(positions.rbegin(), positions.rend());
+        for (const std::size_t position : positions)
+          batch->Add(std::make_unique<DeleteGeneCommand>(m_host, position, true));
+        return batch;
+      }
+      case 3:
+        return MoveGeneCommand::ToPosition(m_host, Positions(), Below(Count() + 1), true);
+      case 4:
+        return MoveGeneCommand::ByOffset(m_host, Positions(), int(Below(21)) - 10);
+      case 5:
+        return MakeDialogEdit();
+      case 6: {
+        GeneInsertEntry entry = MakeEntry();
+        return std::make_unique<ReplaceGeneCommand>(m_host, Position(), std::move(entry), Below(2) == 0);
+      }
+      case 7:
+        return std::make_unique<ChangeIDCommand>(m_host, Position(), Below(256), Below(2) == 0);
+      case 8:
+        return std::make_unique<RenameGeneCommand>(m_host, Position(), Text());
+      case 9: {
+        BulkHeaderEditValues values;
+        values.setSwitchOn = values.setSex = true;
+        values.switchOnValue = Below(7);
+        values.sexValue = Below(3);
+        return std::make_unique<BulkHeaderEditOperation>(m_host, Positions(), values);
+      }
+      default: {
+        const auto mutated = m_host.GetGenome()->CloneWithNotes();
+        mutated->RemoveGene(Below(Count()));
+        mutated->GetGene(0)->generation = Below(256);
+        return std::make_unique<MutateGenomeCommand>(m_host, *mutated, 3);
+      }
+    }
+  }
+
+ private:
+  std::size_t Count() const { return m_host.GetGenome()->GetGeneCount(); }
+  std::size_t Below(std::size_t limit) {
+    return std::uniform_int_distribution<std::size_t>(0, limit - 1)(m_random);
+  }
+  std::size_t Position() { return Below(Count()); }
+  std::vector<std::size_t> Positions() {
+    std::vector<std::size_t> all(Count());
+    std::iota(all.begin(), all.end(), std::size_t{0});
+    std::shuffle(all.begin(), all.end(), m_random);
+    all.resize(1 + Below(5));
+    return all;
+  }
+  std::string Text() { return Below(3) == 0 ? "" : "text " + std::to_string(Below(1000)); }
+
+  GeneInsertEntry MakeEntry() {
+    GeneInsertEntry entry{m_host.GetGenome()->GetGene(Position())->Clone(), Text(), Text(), {}};
+    if (Below(2) == 0) {
+      SVRuleNoteRecord record;
+      record.rule = Below(2);
+      record.notes.generalNote = "note " + std::to_string(Below(1000));
+      entry.ruleNotes.push_back(record);
+    }
+    return entry;
+  }
+  std::unique_ptr<Command> MakeInsert() {
+    std::vector<GeneInsertEntry> entries;
+    for (std::size_t i = 0, count = 1 + Below(3); i < count; ++i) entries.push_back(MakeEntry());
+    return std::make_unique<InsertGeneCommand>(m_host, entries, Below(Count() + 2));
+  }
+  std::unique_ptr<Command> MakeDialogEdit() {
+    auto edit = DialogTransaction::Begin(m_host, *m_host.GetGenome()->GetGene(Position()));
+    edit->GetGene().generation = Below(256);
+    edit->caption = Text();
+    edit->ruleNotes[1].instructionNotes[4] = Text();
+    if (Below(4) == 0)
+      for (Gene* gene : edit->EditBrainGenes())
+        if (gene->type == 0 && gene->subtype == 0) gene->switch_on = Below(7);
+    return edit;
+  }
+
+  FakeEditHost& m_host;
+  std::mt19937 m_random;
+};
+
+// Receptors with these IDs, in a Creatures 3 genome without a genus gene.
+std::unique_ptr<Genome> GenomeWithIds(const std::vector<int>& ids) {
+  GenomeBuilder builder(3);
+  for (const int id : ids) builder.AddBlank(1, 0, {.id = id});
+  return builder.Build();
+}
+
+std::vector<int> IdsOf(const Genome& genome) {
+  std::vector<int> ids;
+  for (const Gene* gene : genome.GetGenes()) ids.push_back(gene->gene_id);
+  return ids;
+}
+
+}  // namespace
+
+TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
+  for (const char* name : {"sample-c1.gen", "sample-c2.gen", "sample-c3.gen"}) {
+    SCOPED_TRACE(name);
+    FakeEditHost host(LoadSampleGenome(name));
+    host.GetGenome()->ReloadCaptions(SamplePath(name));
+    UndoManager history(host);
+    for (unsigned round = 0; round < 8; ++round) {
+      RandomEdits edits(host, round);
+      std::vector<State> states{StateOf(*host.GetGenome())};
+      for (int i = 0; i < 150; ++i) {
+        ASSERT_TRUE(history.Submit(edits.Next()));
+        states.push_back(StateOf(*host.GetGenome()));
+      }
+      for (int i = 149; i >= 0; --i) {
+        const std::string command = history.GetUndoName();
+        ASSERT_TRUE(history.Undo());
+        ASSERT_EQ(StateOf(*host.GetGenome()), states[i]) << "undo of " << command << ", step " << i;
+      }
+      for (int i = 1; i <= 150; ++i) {
+        const std::string command = history.GetRedoName();
+        ASSERT_TRUE(history.Redo());
+        ASSERT_EQ(StateOf(*host.GetGenome()), states[i]) << "redo of " << command << ", step " << i;
+      }
+      history.Clear();
+    }
+    EXPECT_THAT(host.errors, ElementsAre());
+    EXPECT_EQ(host.batchDepth, 0);
+  }
+}
+
+TEST(Commands, MoveToWhereTheyAreTold) {
+  struct Case {
+    std::vector<std::size_t> genes;
+    std::size_t target;
+    int offset;  // when it isn't 0, the target doesn't count
+    std::vector<int> order;
+    std::vector<std::size_t> results;
+  };
+  const Case cases[] = {
+      {{8, 1, 5}, 3, 0, {0, 2, 1, 5, 8, 3, 4, 6, 7, 9}, {4, 2, 3}},
+      {{2, 5}, 7, 0, {0, 1, 3, 4, 6, 2, 5, 7, 8, 9}, {5, 6}},
+      {{2, 6}, 0, 2, {0, 1, 3, 4, 2, 5, 7, 8, 6, 9}, {4, 8}},
+      {{3, 4}, 0, -1, {0, 1, 3, 4, 2, 5, 6, 7, 8, 9}, {2, 3}},
+      {{3, 4}, 0, 1, {0, 1, 2, 5, 3, 4, 6, 7, 8, 9}, {4, 5}},
+      {{8, 9}, 0, 5, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {8, 9}},
+  };
+  for (const Case& test : cases) {
+    FakeEditHost host(GenomeWithIds({0, 1, 2, 3, 4, 5, 6, 7, 8, 9}));
+    UndoManager history(host);
+    history.Submit(test.offset ? MoveGeneCommand::ByOffset(host, test.genes, test.offset)
+                               : MoveGeneCommand::ToPosition(host, test.genes, test.target, false));
+    EXPECT_EQ(IdsOf(*host.GetGenome()), test.order);
+    EXPECT_EQ(host.selected, test.results);
+    history.Undo();
+    EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
+    EXPECT_EQ(host.selected, test.genes);
+  }
+}
+
+TEST(Commands, LeadingGenusGeneStaysFirst) {
+  FakeEditHost host(
+      GenomeBuilder(3).AddBlank(2, 1, {.id = 0}).AddBlank(1, 0, {.id = 1}).AddBlank(1, 0, {.id = 2}).Build());
+  UndoManager history(host);
+  history.Submit(MoveGeneCommand::ToPosition(host, {0, 2}, 0, false));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 1));
+  std::vector<GeneInsertEntry> entries;
+  entries.push_back({host.GetGenome()->GetGene(1)->Clone(), "", "", {}});
+  history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 0));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 2, 1));
+}
+
+TEST(Commands, TextsFollowTheIdUnlessItIsTaken) {
+  FakeEditHost host(GenomeWithIds({7, 7}));
+  Genome& genome = *host.GetGenome();
+  genome.captions.SetAnnotation(1, 0, 7, "007 X", "");
+  UndoManager history(host);
+  history.Submit(std::make_unique<ChangeIDCommand>(host, 0, 9, true));
+  const auto expectTwo = [&] {
+    EXPECT_EQ(genome.captions.GetCount(), 2u);
+    EXPECT_EQ(genome.GetGeneCaption(1, 0, 7), "007 X");
+    EXPECT_EQ(genome.GetGeneCaption(1, 0, 9), "009 X");
+  };
+  expectTwo();
+  history.Undo();
+  EXPECT_EQ(genome.captions.GetCount(), 1u);
+  EXPECT_THAT(IdsOf(genome), ElementsAre(7, 7));
+  history.Redo();
+  expectTwo();
+
+  history.Submit(
+      std::make_unique<ChangeIDCommand>(host, 0, 7, true));  // now there is a 7 with texts of its own
+  EXPECT_EQ(genome.captions.GetCount(), 1u);
+  EXPECT_EQ(genome.GetGeneCaption(1, 0, 7), "007 X");
+}
+
+TEST(Commands, RefusedGenesChangeNothing) {
+  GenomeBuilder builder(2);
+  for (int id = 0; id < 5; ++id) builder.AddBlank(1, 0, {.id = id});
+  FakeEditHost host(builder.Build());
+  UndoManager history(host);
+  history.Submit(std::make_unique<RenameGeneCommand>(host, 0, "first"));
+  history.Submit(std::make_unique<RenameGeneCommand>(host, 1, "second"));
+  history.Undo();
+  const State before = StateOf(*host.GetGenome());
+
+  std::vector<GeneInsertEntry> entries;
+  entries.push_back({CreateGene(1, 0), "a", "", {}});
+  entries.push_back({CreateGene(0, 2), "b", "", {}});
+  EXPECT_FALSE(history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 2)));
+
+  const auto mutated = GenomeBuilder(3).AddBlank(1, 0).AddBlank(0, 2).Build();
+  mutated->GetGene(1)->sourceRecord = nullptr;
+  EXPECT_FALSE(history.Submit(std::make_unique<MutateGenomeCommand>(host, *mutated, 1)));
+
+  EXPECT_EQ(StateOf(*host.GetGenome()), before);
+  EXPECT_EQ(host.errors.size(), 2u);
+  EXPECT_THAT(host.errors[0], testing::StartsWith("Cannot insert gene: "));
+  EXPECT_EQ(history.GetUndoName(), "Rename Gene 1.0.0");
+  EXPECT_EQ(history.GetRedoName(), "Rename Gene 1.0.1");
+}
+
+TEST(Commands, UnsubmittedDialogEditsHaveNoEffect) {
+  FakeEditHost host(GenomeBuilder(3).AddBlank(2, 4).Build());
+  const State before = StateOf(*host.GetGenome());
+  {
+    const auto edit = DialogTransaction::Begin(host, *host.GetGenome()->GetGene(0));
+    dynamic_cast<GaitGene&>(edit->GetGene()).poses[0] = 9;
+    edit->caption = "Walk";
+  }
+  EXPECT_EQ(StateOf(*host.GetGenome()), before);
+  EXPECT_EQ(DialogTransaction::Begin(host, *CreateGene(2, 4)), nullptr);
+}
+
+TEST(Commands, BatchTellsListenersOnce) {
+  FakeEditHost host(LoadSampleGenome("sample-c3.gen"));
+  int calls = 0;
+  host.GetGenome()->AddChangeListener([&](Genome::ChangeType, std::uint64_t index) {
+    ++calls;
+    EXPECT_EQ(index, Genome::kWholeGenome);
+  });
+  UndoManager history(host);
+  auto batch =
+      std::make_unique<BatchGeneCommand>("Delete Multiple Genes", host, BatchGeneCommand::Kind::Delete);
+  for (std::size_t position = 500; position-- > 100;)
+    batch->Add(std::make_unique<DeleteGeneCommand>(host, position, true));
+  history.Submit(std::move(batch));
+  EXPECT_EQ(calls, 1);
+  EXPECT_THAT(host.selected, ElementsAre());
+  history.Undo();
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(host.selected.size(), 400u);
+  EXPECT_EQ(host.selected.front(), 100u);
+}
+
+TEST(UndoManager, KeepsTheLatestAndWhatArrivesMeanwhile) {
+  FakeEditHost host(GenomeWithIds({1}));
+  UndoManager history(host);
+  for (int i = 0; i < 205; ++i)
+    history.Submit(std::make_unique<RenameGeneCommand>(host, 0, std::to_string(i)));
+  int undone = 0;
+  while (history.Undo()) ++undone;
+  EXPECT_EQ(undone, 200);
+  EXPECT_EQ(host.GetGenome()->GetGeneCaption(1, 0, 1), "4");
+
+  // A listener that answers a change with a change of its own.
+  bool answered = false;
+  host.GetGenome()->AddChangeListener([&](Genome::ChangeType, std::uint64_t) {
+    if (!std::exchange(answered, true))
+      history.Submit(std::make_unique<EditGeneNotesCommand>(host, 0, "answer"));
+  });
+  history.Submit(std::make_unique<RenameGeneCommand>(host, 0, "question"));
+  EXPECT_EQ(history.GetUndoName(), "Edit Notes of Gene 1.0.1");
+  EXPECT_FALSE(history.CanRedo());
+  history.Undo();
+  history.Undo();
+  EXPECT_EQ(host.GetGenome()->GetGeneCaption(1, 0, 1), "4");
+}
+
+TEST(GeneNotes, RenumbersOnlyALeadingId) {
+  const struct {
+    const char* description;
+    int oldId, newId;
+    const char* result;
+  } cases[] = {
+      {"012 Sleep", 12, 7, "007 Sleep"}, {"0045 Lobe", 45, 3, "0003 Lobe"},
+      {"12 Sleep", 12, 7, "12 Sleep"},   {"045", 45, 3, "045"},
+      {"045Lobe", 45, 3, "045Lobe"},     {"046 Lobe", 45, 3, "046 Lobe"},
+  };
+  for (const auto& test : cases)
+    EXPECT_EQ(RenumberDescription(test.description, test.oldId, test.newId), test.result);
+}

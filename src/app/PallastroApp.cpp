@@ -11,7 +11,6 @@
 #include <array>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -57,12 +56,11 @@ gboolean SetWindowIcons(gpointer) {
   return G_SOURCE_REMOVE;
 }
 
-// The system ends the program, and nobody may be there to answer a question. Windows are told but not destroyed: a
-// dialog may be open in the middle of a function.
+// The system asks the program to end. Nobody may be there to answer a question.
 gboolean OnEndSignal(gpointer) {
   wxGetApp().EndSession(false);
-  if (Preferences* preferences = Preferences::Get()) preferences->Save();
-  std::_Exit(0);
+  wxGetApp().ExitMainLoop();
+  return G_SOURCE_CONTINUE;
 }
 
 }  // namespace
@@ -206,3 +204,5 @@ void PallastroApp::OnAssertFailure(const wxChar* file, int line, const wxChar* f
                                    const wxChar* condition, const wxChar* message) {
   std::fprintf(stderr, "%ls:%d: %ls: %ls %ls\n", file, line, function, condition, message ? message : L"");
 }
+
+wxIMPLEMENT_APP_NO_MAIN(PallastroApp);

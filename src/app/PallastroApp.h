@@ -27,8 +27,7 @@ class PallastroApp : public wxApp {
   std::vector<MainWindow*>& GetMainWindows() { return m_mainWindows; }
   int TakeWindowNumber() { return m_nextWindowNumber++; }
 
-  // Sends every main window a close event with IsLoggingOff, because the session ends. False when one vetoed it.
-  // Without CanVeto the process ends right after it: a window must not ask, and must keep its recovery copy.
+  // Asks every main window to close because the session ends. False when one of them vetoed that.
   bool EndSession(bool canVeto);
 
  private:

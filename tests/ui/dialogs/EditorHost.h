@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "support/FakeHost.h"
+#include "support/gui_test.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/BrainDialogManager.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
@@ -19,6 +20,7 @@ class EditorHost : public FakeHost {
     brain.SetGenome(genome.get());
     cache.Initialize(genome.get(), &dialogs);
     Show();
+    EXPECT_TRUE(WaitFor([this] { return IsActive(); }));  // editors open beside a window that is there
   }
 
   GeneDialogManager dialogs{*this};

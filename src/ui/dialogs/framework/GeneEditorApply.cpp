@@ -133,7 +133,9 @@ bool BaseGeneDialog::ApplyToBatch() {
     GeneInsertEntry edited;
     edited.gene = CopyGene(*gene);
     SaveAll(*edited.gene);
-    batch->Add(std::make_unique<ReplaceGeneCommand>(host, genome.IndexOf(gene), std::move(edited), true));
+    auto command = std::make_unique<ReplaceGeneCommand>(host, genome.IndexOf(gene), std::move(edited), true);
+    command->quiet = true;
+    batch->Add(std::move(command));
   }
   return Submit(std::move(batch));
 }

@@ -1,0 +1,224 @@
+#include <wx/checkbox.h>
+#include <wx/msgdlg.h>
+#include <wx/richtext/richtextctrl.h>
+#include <wx/textctrl.h>
+
+#include <gmock/gmock.h>
+
+#include "EditorHost.h"
+#include "model/core/GeneFactory.h"
+#include "model/genes/InitialConcentrationGene.h"
+#include "model/genes/PigmentGene.h"
+#include "support/GenomeBuilder.h"
+#include "support/gui_test.h"
+#include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+constexpr int kPigmentColour = 1000, kPigmentAmount = 1002, kNotes = 2000;
+
+// Pigment genes with these IDs: green, amount 200.
+std::unique_ptr<Genome> MakePigments(int game, std::initializer_list<int> ids) {
+  GenomeBuilder builder(game);
+  for (const int id : ids) builder.Add(2, 6, Hex("01 C8"), {.id = id});
+  return builder.Build();
+}
+
+void Type(const wxWindow& editor, int id, const wxString& text) {
+  dynamic_cast<wxTextCtrl&>(*editor.FindWindow(id)).SetValue(text);
+}
+
+void TypeCaption(const wxWindow& editor, const wxString& text) {
+  FindChild<wxTextCtrl>(editor)->SetValue(text);
+}
+
+void PressOk(wxWindow& editor) {
+  Send(editor, wxEVT_BUTTON, wxID_OK);
+  Settle();
+}
+
+// Opens the notes, looks at them and writes others.
+void EditNotes(wxWindow& editor, const wxString& expected, const wxString& text) {
+  const Answers answers{Answers::Operate([&](wxDialog& dialog) {
+    auto* notes = FindChild<wxRichTextCtrl>(dialog);
+    EXPECT_EQ(notes->GetValue(), expected);
+    notes->SelectAll();
+    notes->WriteText(text);
+    Send(dialog, wxEVT_BUTTON, wxID_OK);
+  })};
+  Send(editor, wxEVT_BUTTON, kNotes);
+}
+
+wxCheckBox& FindFieldBox(const wxWindow& editor, const wxString& label) {
+  return dynamic_cast<wxCheckBox&>(*wxWindow::FindWindowByLabel(label, &editor));
+}
+
+GeneInsertEntry MakeNewPigment(int id, const char* caption) {
+  GeneInsertEntry entry;
+  entry.gene = CreateGene(2, 6);
+  entry.gene->gene_id = static_cast<std::uint8_t>(id);
+  entry.caption = caption;
+  return entry;
+}
+
+TEST(Editing, OneGeneIsOneStepWithItsTexts) {
+  EditorHost host(MakePigments(3, {7}));
+  host.genome->captions.SetAnnotation(2, 6, 7, "Walk", "old");
+  const std::uint64_t id = host.genome->GetGene(0)->uniqueId;
+  const Bytes before = host.genome->GetGenomeBytes();
+
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  ASSERT_TRUE(editor);
+  Type(*editor, kPigmentAmount, wxS("10"));
+  TypeCaption(*editor, wxS("Run"));
+  EditNotes(*editor, wxS("old"), wxS("young"));
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before) << "nothing is changed before OK";
+  PressOk(*editor);
+
+  const auto expect = [&](int amount, const char* caption, const char* notes) {
+    EXPECT_EQ(host.GeneAt<PigmentGene>(0).amount, amount);
+    EXPECT_EQ(host.genome->GetGene(0)->uniqueId, id);
+    EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 7).caption, caption);
+    EXPECT_THAT(host.genome->captions.GetAnnotation(2, 6, 7).notes, testing::HasSubstr(notes));
+  };
+  expect(10, "Run", "young");
+  EXPECT_EQ(host.undo.GetUndoName(), "Edit Pigment Gene");
+  EXPECT_TRUE(host.dialogs.GetDialogs().empty());
+  host.undo.Undo();
+  expect(200, "Walk", "old");
+  EXPECT_FALSE(host.undo.CanUndo());
+  host.undo.Redo();
+  expect(10, "Run", "young");
+}
+
+TEST(Editing, NewGenesNeverShareAnId) {
+  EditorHost host(MakePigments(3, {1, 2, 4}));
+  BaseGeneDialog* first = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Fur - Pigment"), 1);
+  BaseGeneDialog* second = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Skin - Pigment"), -1);
+  EXPECT_EQ(first->GetTitle(), wxS("[1] NEW - 003 Fur - Pigment (Creature: Pigment)"));
+  EditNotes(*second, wxString(), wxS("smooth"));
+  host.genome->MoveGenes({0}, 3);  // the new gene still follows the one that it was meant to follow
+  PressOk(*first);
+  PressOk(*second);
+
+  ASSERT_EQ(host.genome->GetGeneCount(), 5U);
+  std::vector<int> ids;
+  for (const Gene* gene : host.genome->GetGenes()) ids.push_back(gene->gene_id);
+  EXPECT_EQ(ids, (std::vector<int>{2, 4, 1, 3, 5}));
+  EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 3).caption, "003 Fur - Pigment");
+  EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 3).notes, "");
+  EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 5).caption, "005 Skin - Pigment");
+  EXPECT_THAT(host.genome->captions.GetAnnotation(2, 6, 5).notes, testing::HasSubstr("smooth"));
+  host.undo.Undo();
+  EXPECT_EQ(host.genome->GetGeneCount(), 4U);
+  EXPECT_FALSE(host.genome->captions.FindAnnotation(2, 6, 5));
+}
+
+TEST(Editing, BatchChangesOnlyTickedFieldsInOneStep) {
+  GenomeBuilder builder(3);
+  std::vector<std::size_t> all;
+  for (int i = 0; i < 200; ++i) {
+    builder.Add(2, 6, {1, static_cast<std::uint8_t>(i)}, {.id = i, .switchOn = i % 7});
+    all.push_back(i);
+  }
+  EditorHost host(builder.Build());
+  host.genome->captions.SetAnnotation(2, 6, 150, "mine", "too");
+  const Bytes before = host.genome->GetGenomeBytes();
+  BaseGeneDialog* editor = OpenBatchEditor(host, all, true);
+  ASSERT_TRUE(editor);
+  EXPECT_FALSE(editor->FindWindow(kPigmentColour)->IsEnabled());
+  wxCheckBox& colour = FindFieldBox(*editor, wxS("Color"));
+  colour.SetValue(true);
+  Send(colour, wxEVT_CHECKBOX, colour.GetId());
+  SetChoiceSelection(editor->FindWindow(kPigmentColour), 2);
+  host.changes = 0;
+  PressOk(*editor);
+
+  for (std::size_t i = 0; i < 200; ++i) {
+    EXPECT_EQ(host.GeneAt<PigmentGene>(i).color, 2);
+    EXPECT_EQ(host.GeneAt<PigmentGene>(i).amount, i);
+    EXPECT_EQ(host.GeneAt<PigmentGene>(i).switch_on, i % 7);
+  }
+  EXPECT_EQ(host.genome->captions.GetAnnotation(2, 6, 150).notes, "too");
+  EXPECT_EQ(host.undo.GetUndoName(), "Edit 200 Pigment Genes");
+  EXPECT_EQ(host.changes, 1) << "one autosave, one refresh";
+  host.undo.Undo();
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+  EXPECT_FALSE(host.undo.CanUndo());
+}
+
+TEST(Editing, BatchAsksWhenGenesHaveGone) {
+  for (const int answer : {wxID_NO, wxID_YES}) {
+    EditorHost host(MakePigments(3, {1, 2, 3, 4}));
+    BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1, 2, 3}, false);
+    Type(*editor, kPigmentAmount, wxS("5"));
+    host.genome->RemoveGene(0);
+    {
+      const Answers answers{[answer](wxDialog& dialog) {
+        EXPECT_EQ(dynamic_cast<wxMessageDialog&>(dialog).GetMessage(),
+                  wxS("1 of 4 genes are no longer available. Apply changes to the rest?"));
+        return answer;
+      }};
+      PressOk(*editor);
+    }
+    const bool applied = answer == wxID_YES;
+    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(host.GeneAt<PigmentGene>(i).amount, applied ? 5 : 200);
+    EXPECT_EQ(host.undo.GetUndoName(), applied ? "Edit 3 Pigment Genes" : "");
+    EXPECT_TRUE(host.dialogs.GetDialogs().empty());
+  }
+}
+
+TEST(Editing, AFailedOkKeepsTheEditor) {
+  EditorHost host(MakePigments(3, {1}));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  Type(*editor, kPigmentAmount, wxS("10"));
+  const auto gene = host.genome->TakeGene(0);
+  {
+    const Answers answers{Answers::Press(wxID_OK)};
+    PressOk(*editor);
+  }
+  EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{editor});
+  EXPECT_FALSE(host.undo.CanUndo());
+}
+
+// An untouched OK must not change a byte, whatever the controls can show.
+TEST(Editing, UntouchedOkKeepsEveryByte) {
+  struct Case {
+    int game, type, subtype;
+    const char* body;
+  };
+  const Case cases[] = {
+      {1, 2, 6, "00 00"}, {2, 2, 6, "02 FF"},    {3, 2, 6, "02 9B"},
+      {1, 2, 2, "04 09"}, {2, 2, 2, "04 19 04"}, {3, 2, 2, "05 FE 04"},
+      {1, 1, 4, "FF FF"}, {2, 1, 4, "00 00"},    {3, 1, 4, "94 9B"},
+  };
+  for (const Case& test : cases) {
+    SCOPED_TRACE(testing::Message() << "game " << test.game << " body " << test.body);
+    GenomeBuilder builder(test.game);
+    builder.Add(test.type, test.subtype, Hex(test.body),
+                {.id = 255, .generation = 3, .switchOn = 255, .flags = 0xFF, .mutability = 1, .variant = 8});
+    EditorHost host(builder.Build());
+    const Bytes before = host.genome->GetGenomeBytes();
+    PressOk(*OpenGeneEditor(host, host.genome->GetGene(0)));
+    EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+    EXPECT_TRUE(host.undo.CanUndo());
+  }
+}
+
+// Values that no file brings, but the clipboard does.
+TEST(Editing, ValuesWithoutAListEntryAreShownAndKept) {
+  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Add(1, 4, Hex("21 80")).Build());
+  host.GeneAt<PigmentGene>(0).color = 7;
+  host.GeneAt<InitialConcentrationGene>(1).amount = 0.3f;
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  EXPECT_EQ(GetChoiceStringSelection(editor->FindWindow(kPigmentColour)), wxS("Unknown (7)"));
+  editor->ReloadFromGene();
+  EXPECT_EQ(GetChoiceCount(editor->FindWindow(kPigmentColour)), 4U);
+  PressOk(*editor);
+  PressOk(*OpenGeneEditor(host, host.genome->GetGene(1)));
+  EXPECT_EQ(host.GeneAt<PigmentGene>(0).color, 7);
+  EXPECT_EQ(host.GeneAt<InitialConcentrationGene>(1).amount, 0.3f);
+}
+
+}  // namespace

@@ -1,0 +1,173 @@
+#include <wx/checkbox.h>
+#include <wx/radiobut.h>
+#include <wx/slider.h>
+#include <wx/textctrl.h>
+
+#include "EditorHost.h"
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/PigmentGene.h"
+#include "support/GenomeBuilder.h"
+#include "support/gui_test.h"
+#include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ToWx.h"
+#include "undo/commands/BulkHeaderEditOperation.h"
+#include "undo/commands/DeleteGeneCommand.h"
+#include "undo/commands/InsertGeneCommand.h"
+#include "undo/commands/MoveGeneCommand.h"
+#include "undo/commands/ReplaceGeneCommand.h"
+
+namespace {
+
+constexpr int kPigmentAmount = 1002;
+
+std::unique_ptr<Genome> MakePigments(int count) {
+  GenomeBuilder builder(3);
+  for (int id = 0; id < count; ++id) builder.Add(2, 6, Hex("01 C8"), {.id = id});
+  return builder.Build();
+}
+
+wxTextCtrl& AmountOf(const wxWindow& editor) {
+  return dynamic_cast<wxTextCtrl&>(*editor.FindWindow(kPigmentAmount));
+}
+
+// Gives a gene another amount from elsewhere.
+void ChangeAmount(EditorHost& host, std::size_t position, int amount) {
+  GeneInsertEntry entry;
+  entry.gene = host.genome->GetGene(position)->Clone();
+  dynamic_cast<PigmentGene&>(*entry.gene).amount = static_cast<std::uint8_t>(amount);
+  ASSERT_TRUE(host.undo.Submit(std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true)));
+}
+
+// Everything that may happen to a genome around an open editor.
+TEST(OpenEditor, KeepsWhatWasTypedAndItsGene) {
+  EditorHost host(MakePigments(6));
+  const std::uint64_t id = host.genome->GetGene(2)->uniqueId;
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(2));
+  AmountOf(*editor).SetValue(wxS("77"));
+  auto* caption = FindChild<wxTextCtrl>(*editor);
+  caption->SetValue(wxS("typed"));
+
+  const auto submit = [&](auto command) {
+    ASSERT_TRUE(host.undo.Submit(std::move(command)));
+    EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("77"));
+    EXPECT_EQ(caption->GetValue(), wxS("typed"));
+  };
+  std::vector<GeneInsertEntry> entries(1);
+  entries[0].gene = host.genome->GetGene(5)->Clone();
+  submit(std::make_unique<InsertGeneCommand>(host, entries, 0));
+  EXPECT_TRUE(editor->GetTitle().Contains(wxS("(#3)")));
+  submit(std::make_unique<DeleteGeneCommand>(host, 1));
+  submit(MoveGeneCommand::ToPosition(host, {2}, 6, false));
+  BulkHeaderEditValues values;
+  values.setSwitchOn = true;
+  values.switchOnValue = 4;
+  submit(std::make_unique<BulkHeaderEditOperation>(host, std::vector<std::size_t>{0, 1, 2, 3, 4, 5}, values));
+  ChangeAmount(host, 0, 9);
+  for (int i = 0; i < 3; ++i) host.undo.Undo();
+  EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("77"));
+
+  Send(*editor, wxEVT_BUTTON, wxID_OK);
+  for (const Gene* gene : host.genome->GetGenes())
+    EXPECT_EQ(dynamic_cast<const PigmentGene&>(*gene).amount, gene->uniqueId == id ? 77 : 200);
+  EXPECT_EQ(host.genome->GetGeneCaption(*host.genome->FindGeneByUniqueId(id)), "typed");
+}
+
+TEST(OpenEditor, ShowsWhatChangedInItsGene) {
+  EditorHost host(MakePigments(2));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  ChangeAmount(host, 0, 9);
+  EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("9"));
+  host.undo.Undo();
+  EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("200"));
+}
+
+TEST(OpenEditor, GoesWithItsGeneAndItsGenome) {
+  EditorHost host(MakePigments(3));
+  OpenGeneEditor(host, host.genome->GetGene(0));
+  BaseGeneDialog* second = OpenGeneEditor(host, host.genome->GetGene(1));
+  host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
+  EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{second});
+
+  host.dialogs.SetGenome(nullptr);
+  EXPECT_TRUE(host.dialogs.GetRegisteredIds().empty());
+  Settle();
+  EXPECT_EQ(FindChild<wxDialog>(host), nullptr);
+}
+
+TEST(OpenEditor, OneForEachGene) {
+  EditorHost host(MakePigments(4));
+  BaseGeneDialog* single = OpenGeneEditor(host, host.genome->GetGene(0));
+  AmountOf(*single).SetValue(wxS("77"));
+  EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), single);
+  EXPECT_EQ(AmountOf(*single).GetValue(), wxS("77"));
+
+  {
+    const Answers answers{Answers::Press(wxID_NO), Answers::Press(wxID_YES)};
+    EXPECT_EQ(OpenBatchEditor(host, {0, 1, 2}, false), nullptr);
+    EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{single});
+    ASSERT_NE(OpenBatchEditor(host, {0, 1, 2}, false), nullptr);
+  }
+  Settle();
+  BaseGeneDialog* batch = host.dialogs.GetDialogs().at(0);
+  EXPECT_EQ(batch->GetTitle(), wxS("[1] Batch Edit 3 Genes - Creature: Pigment"));
+  EXPECT_EQ(host.dialogs.GetRegisteredIds().size(), 3U);
+  for (const std::uint64_t id : host.dialogs.GetRegisteredIds())
+    EXPECT_EQ(host.dialogs.FindDialog(id), batch);
+  EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), batch);
+}
+
+TEST(OpenEditor, KindsWithoutAnEditorSaySo) {
+  EditorHost host(GenomeBuilder(3).AddBlank(0, 1).Build());
+  EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), nullptr);
+  EXPECT_EQ(host.statusTexts.size(), 1U);
+}
+
+// The header, which is the same in all editors.
+struct HeaderCase {
+  int game;
+  TestGeneHeader header;
+  const char* stage;
+  const char* sex;
+};
+
+class Header : public testing::TestWithParam<HeaderCase> {};
+
+TEST_P(Header, ShowsAndKeepsTheBytes) {
+  const HeaderCase& test = GetParam();
+  EditorHost host(GenomeBuilder(test.game).Add(2, 6, Hex("01 C8"), test.header).Build());
+  const Bytes before = host.genome->GetGenomeBytes();
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  editor->ReloadFromGene();
+  auto* stages = FindChild<wxChoice>(*editor);
+  EXPECT_EQ(stages->GetStringSelection(), ToWx(test.stage));
+  EXPECT_EQ(stages->GetCount(), test.header.switchOn > 6 ? 8U : 7U);
+  auto* sex = dynamic_cast<wxRadioButton*>(wxWindow::FindWindowByLabel(ToWx(test.sex), editor));
+  EXPECT_TRUE(sex && sex->GetValue());
+  EXPECT_EQ(wxWindow::FindWindowByLabel(wxS("Do not express (carry)"), editor) != nullptr, test.game > 1);
+  Send(*editor, wxEVT_BUTTON, wxID_OK);
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(Games, Header,
+                         testing::Values(HeaderCase{3, {.switchOn = 255, .flags = 0x18}, "Youth (255)", "B"},
+                                         HeaderCase{2, {.switchOn = 255, .flags = 0x0F}, "Never (255)", "M"},
+                                         HeaderCase{1, {.switchOn = 3, .flags = 0x10}, "Adolescent", "F"}));
+
+TEST(HeaderControls, LimitsTypedNumbers) {
+  const struct {
+    const char* degree;
+    int stored;
+  } cases[] = {{"300", 255}, {"-5", 0}, {"", 255}, {"abc", 255}, {"17", 17}};
+  for (const auto& test : cases) {
+    auto gene = MakePigments(1);
+    wxFrame frame(nullptr, wxID_ANY, wxString());
+    GeneHeaderUtils::GeneHeaderControls controls;
+    delete GeneHeaderUtils::CreateGeneHeader(&frame, controls, gene->GetGene(0), false);
+    GeneHeaderUtils::LoadHeaderFromGene(*gene->GetGene(0), controls, wxString());
+    controls.degreeText->SetValue(ToWx(test.degree));
+    GeneHeaderUtils::ApplyHeaderToGene(*gene->GetGene(0), controls);
+    EXPECT_EQ(gene->GetGene(0)->mutability_degree, test.stored) << test.degree;
+  }
+}
+
+}  // namespace

@@ -6,6 +6,7 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
+#include <wx/toplevel.h>
 #include <wx/utils.h>
 #include <algorithm>
 #include <array>
@@ -51,8 +52,9 @@ gboolean SetWindowIcons(gpointer) {
   GList* list = nullptr;
   for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
     list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
-  gtk_window_set_default_icon_list(list);  // of every window of the process
+  gtk_window_set_default_icon_list(list);  // of every window to come
   g_list_free(list);
+  for (wxWindow* window : wxTopLevelWindows) static_cast<wxTopLevelWindow*>(window)->SetIcons(icons);
   return G_SOURCE_REMOVE;
 }
 

@@ -131,7 +131,8 @@ wxString KeyboardShortcutRegistry::GetShortcut(std::string_view identifier) cons
 wxString KeyboardShortcutRegistry::GetMenuLabel(std::string_view identifier, const wxString& text) const {
   wxString shortcut = GetShortcut(identifier);
   wxString modifiers;
-  if (shortcut.EndsWith(L"+Plus", &modifiers)) shortcut = modifiers + L"++";  // as the toolkit's menus write it
+  if (shortcut.EndsWith(L"+Plus", &modifiers))
+    shortcut = modifiers + L"++";  // as the toolkit's menus write it
   return shortcut.empty() ? text : text + L"\t" + shortcut;
 }
 

@@ -13,6 +13,7 @@
 #include <csignal>
 #include <cstdio>
 #include "app/MainWindow.h"
+#include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/Icons.h"
@@ -65,6 +66,24 @@ gboolean OnEndSignal(gpointer) {
   return G_SOURCE_CONTINUE;
 }
 
+// Asks every main window to close because the session ends. The first one that stays stops the log-out. With
+// a dialog open nothing can be closed; recovery copies then keep what is unsaved.
+bool MayEndSession() {
+  if (gtk_grab_get_current()) return true;
+  std::vector<MainWindow*> windows;
+  for (wxWindow* window : wxTopLevelWindows)
+    if (auto* main = dynamic_cast<MainWindow*>(window)) windows.push_back(main);
+  for (MainWindow* window : windows) {
+    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
+    close.SetEventObject(window);
+    close.SetLoggingOff(true);
+    close.SetCanVeto(true);
+    window->ProcessWindowEvent(close);
+    if (close.GetVeto()) return false;
+  }
+  return true;
+}
+
 }  // namespace
 
 bool PallastroApp::OnInit() {
@@ -89,6 +108,7 @@ bool PallastroApp::OnInit() {
   g_idle_add_full(G_PRIORITY_LOW, SetWindowIcons, nullptr, nullptr);  // drawn once the window stands
   CallAfter(&PallastroApp::ShowPreferencesProblem);
   CallAfter(&PallastroApp::ShowCrashReportPrompt);
+  CallAfter([this] { ConnectToSessionManager({MayEndSession, [this] { OnEndSignal(this); }}); });
   return true;
 }
 

@@ -12,6 +12,7 @@
 #include <array>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include "app/MainWindow.h"
 #include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
@@ -39,6 +40,24 @@ class LogToErrorOutput {
   wxLog* m_previous;
 };
 
+// Asks every main window to close because the session ends. The first one that stays stops the log-out. With
+// a dialog open nothing can be closed; recovery copies then keep what is unsaved.
+bool MayEndSession() {
+  if (gtk_grab_get_current()) return true;
+  std::vector<MainWindow*> windows;
+  for (wxWindow* window : wxTopLevelWindows)
+    if (auto* main = dynamic_cast<MainWindow*>(window)) windows.push_back(main);
+  for (MainWindow* window : windows) {
+    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
+    close.SetEventObject(window);
+    close.SetLoggingOff(true);
+    close.SetCanVeto(true);
+    window->ProcessWindowEvent(close);
+    if (close.GetVeto()) return false;
+  }
+  return true;
+}
+
 // Empty when the file can be opened.
 wxString ReasonToRejectFile(const wxFileName& file) {
   if (!file.FileExists()) return L"there is no such file";
@@ -59,29 +78,12 @@ gboolean SetWindowIcons(gpointer) {
   return G_SOURCE_REMOVE;
 }
 
-// The system asks the program to end. Nobody may be there to answer a question.
+// The system ends the program, and nobody may be there to answer a question. Windows are told but not destroyed: a
+// dialog may be open in the middle of a function.
 gboolean OnEndSignal(gpointer) {
   wxGetApp().EndSession(false);
-  wxGetApp().ExitMainLoop();
-  return G_SOURCE_CONTINUE;
-}
-
-// Asks every main window to close because the session ends. The first one that stays stops the log-out. With
-// a dialog open nothing can be closed; recovery copies then keep what is unsaved.
-bool MayEndSession() {
-  if (gtk_grab_get_current()) return true;
-  std::vector<MainWindow*> windows;
-  for (wxWindow* window : wxTopLevelWindows)
-    if (auto* main = dynamic_cast<MainWindow*>(window)) windows.push_back(main);
-  for (MainWindow* window : windows) {
-    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
-    close.SetEventObject(window);
-    close.SetLoggingOff(true);
-    close.SetCanVeto(true);
-    window->ProcessWindowEvent(close);
-    if (close.GetVeto()) return false;
-  }
-  return true;
+  if (Preferences* preferences = Preferences::Get()) preferences->Save();
+  std::_Exit(0);
 }
 
 }  // namespace

@@ -27,7 +27,8 @@ class PallastroApp : public wxApp {
   std::vector<MainWindow*>& GetMainWindows() { return m_mainWindows; }
   int TakeWindowNumber() { return m_nextWindowNumber++; }
 
-  // Asks every main window to close because the session ends. False when one of them vetoed that.
+  // Sends every main window a close event with IsLoggingOff, because the session ends. False when one vetoed it.
+  // Without CanVeto the process ends right after it: a window must not ask, and must keep its recovery copy.
   bool EndSession(bool canVeto);
 
  private:

@@ -30,6 +30,7 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   const GeneColumnWidths widths = FitColumnsToWidth(0, {}, nullptr);
   for (std::size_t column = 0; column < kGeneColumnCount; ++column)
     AppendColumn(kTitles[column], wxLIST_FORMAT_LEFT, widths[column]);
+  Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
@@ -127,6 +128,7 @@ void VirtualGeneListCtrl::SelectAllGenes() {
 void VirtualGeneListCtrl::ScrollToSelection() {
   const long first = GetFirstSelected();
   if (first == -1) return;
+  if (m_hiddenMiddle) return ScrollToRow(first);
   long last = first;
   for (long row = first; row != -1; row = GetNextSelected(row)) last = row;
   const long page = GetCountPerPage();
@@ -140,11 +142,26 @@ void VirtualGeneListCtrl::ScrollToSelection() {
 
 void VirtualGeneListCtrl::ScrollToRow(long row) {
   if (row < 0 || row >= GetItemCount()) return;
+  if (m_hiddenMiddle) {
+    m_hiddenMiddle = row;
+    return;
+  }
   const long page = std::max(GetCountPerPage(), 1);
   const long top = std::max(row - (page - 1) / 2, 0L);
   EnsureVisible(row);
   EnsureVisible(std::min(top + page - 1, static_cast<long>(GetItemCount()) - 1));
   EnsureVisible(top);
+}
+
+// A window that is being opened has no height for a moment, and the toolkit would begin at the top again.
+void VirtualGeneListCtrl::OnSize(wxSizeEvent& event) {
+  event.Skip();
+  const auto isFlat = [this] { return GetSize().GetHeight() < 3 * GetCharHeight(); };
+  if (isFlat() && !m_hiddenMiddle) m_hiddenMiddle = GetTopItem() + (GetCountPerPage() - 1) / 2;
+  if (isFlat() || !m_hiddenMiddle) return;
+  CallAfter([this, isFlat] {
+    if (!isFlat() && m_hiddenMiddle) ScrollToRow(*std::exchange(m_hiddenMiddle, std::nullopt));
+  });
 }
 
 void VirtualGeneListCtrl::ForgetTexts() {

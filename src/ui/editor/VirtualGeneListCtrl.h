@@ -53,6 +53,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   void SetColumnWidths(const GeneColumnWidths& widths);
   const GeneColumnWidths& GetContentWidths();
   int MeasureText(const std::string& text);
+  void OnSize(wxSizeEvent& event);
   void OnMouseMotion(wxMouseEvent& event);
   wxString GetCellHelp(const wxPoint& point) const;
 
@@ -60,6 +61,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   std::vector<std::size_t> m_positions;  // of the gene in each row
   std::vector<std::uint64_t> m_geneIds;  // and its identity
   long m_dropRow = -1;
+  std::optional<long> m_hiddenMiddle;  // the row to return to, while the list is too low for rows
 
   mutable std::unordered_map<std::size_t, wxString> m_texts;  // by cell
   mutable std::uint64_t m_textsChangeCount = 0;

@@ -4,7 +4,6 @@
 #include <wx/tooltip.h>
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
@@ -43,6 +42,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   std::unordered_set<std::uint64_t> selected;
   for (long row = GetFirstSelected(); sameGenome && row != -1; row = GetNextSelected(row))
     selected.insert(m_geneIds[static_cast<std::size_t>(row)]);
+  if (sameGenome && selected.empty()) selected = std::move(m_hiddenSelection);
   const long oldFocus = sameGenome ? GetFocusedRow() : -1;
   const std::uint64_t focused = oldFocus == -1 ? 0 : m_geneIds[static_cast<std::size_t>(oldFocus)];
 
@@ -58,6 +58,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   std::vector<bool> rows(m_positions.size());
   for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
   SelectRows(rows);
+  m_hiddenSelection = GetFirstSelected() == -1 ? std::move(selected) : std::unordered_set<std::uint64_t>();
   const auto focus = std::ranges::find(m_geneIds, focused);
   MoveFocus(focus != m_geneIds.end() ? static_cast<long>(focus - m_geneIds.begin())
                                      : std::min(std::max(oldFocus, 0L), GetItemCount() - 1L));

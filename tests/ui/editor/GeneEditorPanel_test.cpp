@@ -142,10 +142,13 @@ TEST(GeneEditorPanel, FiltersWhenTheUserPausesTyping) {
   window.panel->SetFilterText(wxS("ID:2-3"));
   EXPECT_EQ(GetRows(window), "XC");
   EXPECT_EQ(box->GetValue(), wxS("2-3"));
+  Select(window, {1});
   window.panel->SetFilterText(wxS("no:key"));
   EXPECT_EQ(box->GetValue(), wxS("no:key"));
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), IsEmpty());
   window.panel->HideFilterBar();
   EXPECT_EQ(GetRows(window), "AXCX");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1));
 }
 
 TEST(GeneEditorPanel, RenamesAndRenumbers) {

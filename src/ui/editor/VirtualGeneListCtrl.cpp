@@ -26,9 +26,8 @@ bool IsDark() {
 VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
     : DarkModeListCtrl(parent, id, wxDefaultPosition, wxSize(400, 200), wxLC_REPORT | wxLC_VIRTUAL,
                        wxDefaultValidator, wxS("listCtrl")) {
-  const GeneColumnWidths widths = FitColumnsToWidth(0, {}, nullptr);
-  for (std::size_t column = 0; column < kGeneColumnCount; ++column)
-    AppendColumn(kTitles[column], wxLIST_FORMAT_LEFT, widths[column]);
+  for (const wchar_t* title : kTitles) AppendColumn(title);
+  FitToWidth();
   Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
@@ -65,8 +64,10 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   Refresh();
 }
 
-// The toolkit remembers the rows that differ from the others, so it is spared the many.
+// The toolkit remembers the rows that differ from the others, so it is spared the many. It asks for the texts
+// of each row for an event that nobody hears.
 void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
+  m_needsNoTexts = true;
   wxEventBlocker quiet(this, wxEVT_LIST_ITEM_SELECTED);
   quiet.Block(wxEVT_LIST_ITEM_DESELECTED);
   const bool most = std::ranges::count(rows, true) * 2 > static_cast<std::ptrdiff_t>(rows.size());
@@ -74,6 +75,7 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
   SetItemState(-1, state(most), wxLIST_STATE_SELECTED);
   for (std::size_t row = 0; row < rows.size(); ++row)
     if (rows[row] != most) SetItemState(static_cast<long>(row), state(!most), wxLIST_STATE_SELECTED);
+  m_needsNoTexts = false;
 }
 
 void VirtualGeneListCtrl::MoveFocus(long row) {
@@ -179,7 +181,7 @@ void VirtualGeneListCtrl::ShowDropRow(long row) {
 }
 
 wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
-  const Gene* gene = GetGene(row);
+  const Gene* gene = m_needsNoTexts ? nullptr : GetGene(row);
   if (!gene) return {};
   if (m_textsChangeCount != m_genome->GetChangeCount()) {
     m_textsChangeCount = m_genome->GetChangeCount();
@@ -196,6 +198,7 @@ wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
 
 wxItemAttr* VirtualGeneListCtrl::OnGetItemAttr(long row) const {
   m_attributes = {};
+  if (m_needsNoTexts) return nullptr;
   if (GetItemState(row, wxLIST_STATE_SELECTED)) {
     if (m_font != GetFont()) {
       m_font = GetFont();

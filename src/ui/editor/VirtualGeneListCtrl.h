@@ -66,6 +66,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   long m_dropRow = -1;
   std::optional<long> m_hiddenMiddle;  // the row to return to, while the list is too low for rows
 
+  bool m_needsNoTexts = false;
   mutable std::unordered_map<std::size_t, wxString> m_texts;  // by cell
   mutable std::uint64_t m_textsChangeCount = 0;
   mutable wxItemAttr m_attributes;

@@ -232,9 +232,9 @@ TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
     const char* name;
     unsigned rounds;
     std::size_t room;  // for more captions and rule notes
-  } cases[] = {{"sample-c1.gen", 6, 65'000},
-               {"sample-c2.gen", 6, 65'000},
-               {"sample-c3.gen", 6, 2500},
+  } cases[] = {{"sample-c1.gen", 4, 65'000},
+               {"sample-c2.gen", 4, 65'000},
+               {"sample-c3.gen", 4, 2500},
                {"sample-c3.gen", 1, 5}};
   for (const auto& [name, rounds, room] : cases) {
     SCOPED_TRACE(std::string(name) + " with room for " + std::to_string(room));

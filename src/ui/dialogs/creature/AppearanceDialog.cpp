@@ -19,7 +19,7 @@ void AppearanceDialog::AddRow(wxSizer* row, wxWindow* parent, const char* key, i
   const int border = FromDIP(5);
   const long style = key == std::string_view("region") ? 0 : wxALIGN_RIGHT;
   wxWindow* control = AddField(parent, key, id);
-  control->SetMinSize(FromDIP(wxSize(controlWidth, -1)));
+  WidenTo(*control, controlWidth);
   row->Add(AddLabel(parent, key, labelWidth, style), 0, wxALIGN_CENTRE_VERTICAL | wxALL, border);
   row->Add(control, 0, wxALL, border);
 }

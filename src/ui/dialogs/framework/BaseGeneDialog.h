@@ -75,6 +75,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   wxString GetLabel(std::string_view fieldKey) const;
   wxStaticText* AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth = 0, long style = 0) const;
   bool HasField(std::string_view fieldKey) const;  // in this game
+  static void WidenTo(wxWindow& control, int minWidth);
   // The control of a field, which the frame loads, stores, explains and offers for batches.
   wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);
   // The same as a slider with its text box.

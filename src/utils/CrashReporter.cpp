@@ -1,8 +1,10 @@
 #include "utils/CrashReporter.h"
+
 #include <execinfo.h>
 #include <fcntl.h>
 #include <sys/mman.h>
 #include <unistd.h>
+
 #include <atomic>
 #include <cerrno>
 #include <climits>
@@ -11,6 +13,7 @@
 #include <cstring>
 #include <ctime>
 #include <filesystem>
+
 #include "utils/ProductInfo.h"
 
 // The handler may run with any lock held, the allocator's too. It only fills buffers on its stack and writes
@@ -83,8 +86,8 @@ const char* SignalName(int number) {
 void AddTimestamp(auto& text) {
   const std::int64_t local = std::time(nullptr) + g_utcOffset;
   const std::int64_t seconds = local % 86400;
-  const std::int64_t days =
-      local / 86400 + 719468;  // from 1 March of the year 0, so that leap days come last
+  // Counted from 1 March of the year 0, so that leap days come last.
+  const std::int64_t days = local / 86400 + 719468;
   const std::int64_t era = days / 146097;
   const std::int64_t dayOfEra = days % 146097;
   const std::int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;

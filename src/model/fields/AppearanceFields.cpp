@@ -9,7 +9,6 @@ namespace {
 
 using G = AppearanceGene;
 
-constexpr auto kRegions = MakeNames("Head", "Body", "Legs", "Arms", "Tail", "Hair");
 constexpr auto kOldRegions = MakeNames("Head", "Body", "Legs", "Arms", "Tail + create");
 constexpr auto kC2Species = MakeNames("Norn", "Grendel", "Ettin", "Geat", "Female Norn parts (4)");
 constexpr auto kSpecies = MakeNames("Norn", "Grendel", "Ettin", "Geat", "Norn (4)");
@@ -74,7 +73,7 @@ void RegisterAppearanceFields(GeneFieldRegistry& registry) {
   table.Games(1, 2);
   table.AddChoice({"region", "Body Area", "Area"}, kOldRegions, &G::region).parser = ParseOldRegion;
   table.Games(3, 999);
-  table.AddChoice({"region", "Body Area", "Area"}, kRegions, &G::region);
+  table.AddChoice({"region", "Body Area", "Area"}, BodyRegionNames, &G::region);
 
   table.Games(1, 1);
   AddParts(table, 9, FormatPartsC1, ParsePartsC1);

@@ -8,10 +8,9 @@ void RegisterGenusFields(GeneFieldRegistry& registry) {
   using G = GenusGene;
   RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
-  static constexpr auto kSpecies = MakeNames("Norn", "Grendel", "Ettin", "Geat");
 
   table.Group("Genus");
-  table.AddChoice({"genus", "Species", "Species"}, kSpecies, &G::genus);
+  table.AddChoice({"genus", "Species", "Species"}, GenusNames, &G::genus);
   table.Group("Lineage");
   table.Add({"mum", "Mother's Moniker", "Mum"}, Moniker, Control::Text, &G::mum).maxLength = 32;
   table.Add({"dad", "Father's Moniker", "Dad"}, Moniker, Control::Text, &G::dad).maxLength = 32;

@@ -10,10 +10,9 @@ void RegisterPigmentFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Pigment");
-  static constexpr auto kColors = MakeNames("Red", "Green", "Blue");
-  GeneFieldDescriptor& color = table.AddChoice({"color", "Color", "Color"}, kColors, &G::color);
+  GeneFieldDescriptor& color = table.AddChoice({"color", "Color", "Color"}, PigmentColorNames, &G::color);
   color.formatter = [](const std::any& value, const Gene*) {
-    return std::string(NameAt(kColors, std::any_cast<int>(value), "Unknown"));
+    return std::string(NameAt(PigmentColorNames, std::any_cast<int>(value), "Unknown"));
   };
   table.Add({"amount", "Intensity", "Amount"}, Byte, Control::Slider, &G::amount);
 

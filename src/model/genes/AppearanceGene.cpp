@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr auto kRegionNames = MakeNames("Head", "Body", "Legs", "Arms", "Tail", "Hair");
-
 constexpr ByteLimits Regions(int game) {
   return UpTo(game == 3 ? 5 : 4);
 }
@@ -34,7 +32,7 @@ int AppearanceGene::GetBodyLength() const {
 }
 
 std::string AppearanceGene::GetSummary() const {
-  return JoinText("Appearance Gene - Region: ", NameAt(kRegionNames, region, "Unknown"), " (", region, ")",
+  return JoinText("Appearance Gene - Region: ", NameAt(BodyRegionNames, region, "Unknown"), " (", region, ")",
                   ", Variety: ", variety, ", Genus: ", genus);
 }
 

@@ -2,10 +2,10 @@
 
 #include "model/genes/GeneBody.h"
 #include "model/genes/SummaryText.h"
+#include "model/vocabulary/NameTables.h"
 
 namespace {
 
-constexpr std::string_view kGenusNames[] = {"Norn", "Grendel", "Ettin", "Geat"};
 constexpr ByteLimits kGenera = UpTo(3);
 
 }  // namespace
@@ -33,7 +33,7 @@ int GenusGene::GetBodyLength() const {
 
 std::string GenusGene::GetSummary() const {
   std::string text = JoinText("Genus ", genus);
-  if (IsValid()) text += JoinText(" (", kGenusNames[genus], ")");
+  if (IsValid()) text += JoinText(" (", GenusNames[genus], ")");
   if (!mum.empty() || !dad.empty()) text += JoinText(" - Parents: ", dad, " + ", mum);
   return text;
 }

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr ByteLimits kColors = UpTo(2);
-constexpr auto kColorNames = MakeNames("Red", "Green", "Blue");
 
 constexpr std::string_view kExtensionTag = "gext";
 constexpr std::size_t kExtensionLength = 6;  // tag, rotation, swap
@@ -68,7 +67,7 @@ void PigmentGene::SerializeToGenome(GenomeWriter& writer) const {
 
 std::string PigmentGene::GetSummary() const {
   const char* strength = amount < 64 ? "Faint" : amount < 192 ? "Normal" : "Strong";
-  std::string text = JoinText("Pigment Gene - ", NameAt(kColorNames, color, "Unknown"), " channel, ",
+  std::string text = JoinText("Pigment Gene - ", NameAt(PigmentColorNames, color, "Unknown"), " channel, ",
                               strength, " (", amount, ")");
   if (gext) text += JoinText(" [gext: Rot=", gext_rotation, " Swap=", gext_swap, "]");
   return text;

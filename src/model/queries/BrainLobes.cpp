@@ -33,19 +33,14 @@ struct LobeSize {
   void HoldAtLeast(int neurons) {
     height = height == 0 ? 3 : height;
     width = std::max(width, (neurons + height - 1) / height);
-    if (Neurons() > 1024) {
-      width = height = 32;
-    }
+    if (Neurons() > 1024) width = height = 32;
   }
 };
 
 template <class Visit>
 void ForEachLobe(const Genome& genome, Visit visit) {
-  for (Gene* gene : genome.GetBrainGenes(0)) {
-    if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) {
-      visit(lobe);
-    }
-  }
+  for (Gene* gene : genome.GetBrainGenes(0))
+    if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) visit(lobe);
 }
 
 std::vector<BrainLobeGene*> ListLobes(const Genome& genome, const ExcludedGenes* excluded) {
@@ -58,9 +53,8 @@ std::vector<BrainLobeGene*> ListLobes(const Genome& genome, const ExcludedGenes*
                          : game == 2 ? !(lobe->mutability & GeneFlags::DoNotExpress)
                                      : true;
       if (built && (lobe->generation != 0) == laterGenerations && lobes.size() < most &&
-          !(excluded && excluded->contains(lobe))) {
+          !(excluded && excluded->contains(lobe)))
         lobes.push_back(lobe);
-      }
     });
   }
   return lobes;
@@ -74,13 +68,10 @@ struct BrainFacts {
 
   BrainFacts() = default;
   explicit BrainFacts(const Genome& genome) : order(ListLobes(genome, nullptr)) {
-    for (BrainLobeGene* lobe : order) {
-      positions.emplace(lobe, static_cast<int>(positions.size()));
-    }
+    for (BrainLobeGene* lobe : order) positions.emplace(lobe, static_cast<int>(positions.size()));
     ForEachLobe(genome, [&](BrainLobeGene* lobe) { firstById.emplace(lobe->lobe_id, lobe); });
-    for (const BrainLayoutEntry& entry : BuildBrainLayout(&genome)) {
+    for (const BrainLayoutEntry& entry : BuildBrainLayout(&genome))
       neurons.push_back({entry.neuronCount, entry.perceptible});
-    }
   }
 };
 
@@ -92,30 +83,22 @@ std::vector<BrainLobeGene*> GetApplicableBrainLobes(const Genome* genome, const 
 
 int GetBrainLobeIndex(const Genome* genome, const Gene* gene) {
   const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
-  if (!genome || !lobe) {
-    return -1;
-  }
-  if (genome->GetGame() > 2) {
-    return lobe->tissue;
-  }
+  if (!genome || !lobe) return -1;
+  if (genome->GetGame() > 2) return lobe->tissue;
   const auto& positions = FactsOf<BrainFacts>(*genome).positions;
   const auto found = positions.find(lobe);
   return found == positions.end() ? -1 : found->second;
 }
 
 BrainLobeGene* GetBrainLobeAt(const Genome* genome, int position) {
-  if (!genome || position < 0) {
-    return nullptr;
-  }
+  if (!genome || position < 0) return nullptr;
   const auto& order = FactsOf<BrainFacts>(*genome).order;
   return static_cast<std::size_t>(position) < order.size() ? order[position] : nullptr;
 }
 
 BrainLobeGene* FindBrainLobeByTissue(const Genome* genome, int number, bool forInstinct) {
   const std::vector<BrainLobeGene*> lobes = FindBrainLobesByTissue(genome, number);
-  if (lobes.empty() || !forInstinct || genome->GetGame() < 3) {
-    return lobes.empty() ? nullptr : lobes.back();
-  }
+  if (lobes.empty() || !forInstinct || genome->GetGame() < 3) return lobes.empty() ? nullptr : lobes.back();
   const std::string& named = lobes.front()->lobe_id;
   const std::string meant = named == "decn" ? "verb" : named == "attn" ? "noun" : named;
   const auto& firstById = FactsOf<BrainFacts>(*genome).firstById;
@@ -124,12 +107,8 @@ BrainLobeGene* FindBrainLobeByTissue(const Genome* genome, int number, bool forI
 }
 
 std::vector<BrainLobeGene*> FindBrainLobesByTissue(const Genome* genome, int number) {
-  if (!genome || number < 0 || number > 255) {
-    return {};
-  }
-  if (genome->GetGame() > 2) {
-    return genome->GetLobesByTissue(static_cast<std::uint8_t>(number));
-  }
+  if (!genome || number < 0 || number > 255) return {};
+  if (genome->GetGame() > 2) return genome->GetLobesByTissue(static_cast<std::uint8_t>(number));
   BrainLobeGene* lobe = GetBrainLobeAt(genome, number);
   return lobe ? std::vector{lobe} : std::vector<BrainLobeGene*>();
 }
@@ -141,9 +120,7 @@ int GetVerbNeuron(int action) {
 VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, int action) {
   const BrainLobeGene* lobe =
       genome && genome->GetGame() > 2 ? FindBrainLobeByTissue(genome, number, true) : nullptr;
-  if (!lobe || lobe->lobe_id != "verb") {
-    return {};
-  }
+  if (!lobe || lobe->lobe_id != "verb") return {};
   const int neurons = lobe->width * lobe->height;
   const auto ifBuilt = [neurons](int neuron) { return neuron >= 0 && neuron < neurons ? neuron : -1; };
   return {ifBuilt(GetVerbNeuron(action)), ifBuilt(action), true};
@@ -151,14 +128,10 @@ VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, in
 
 std::vector<BrainLayoutEntry> BuildBrainLayout(const Genome* genome, const ExcludedGenes* excluded,
                                                BrainEngine engine, const LobeSizeOverride* size) {
-  if (!genome || genome->GetGame() > 2) {
-    return {};
-  }
+  if (!genome || genome->GetGame() > 2) return {};
   const std::vector<BrainLobeGene*> lobes = ListLobes(*genome, excluded);
   const bool stock = engine == BrainEngine::Stock;
-  if (stock && lobes.size() > kMostStockLobes) {
-    return {};
-  }
+  if (stock && lobes.size() > kMostStockLobes) return {};
   const EngineRules& rules = genome->GetGame() == 1 ? kC1Rules : stock ? kC2StockRules : kC2CommunityRules;
 
   std::vector<BrainLayoutEntry> layout;
@@ -167,16 +140,13 @@ std::vector<BrainLayoutEntry> BuildBrainLayout(const Genome* genome, const Exclu
     const bool hasMinimum = position > 0 && position < rules.minimumNeurons.size();
     BrainLobeGene* lobe = position < lobes.size() ? lobes[position] : nullptr;
     LobeSize built{0, 0};
-    if (lobe && size && size->lobe == lobe) {
+    if (lobe && size && size->lobe == lobe)
       built = {std::clamp(size->width, 0, 255), std::clamp(size->height, 0, 255)};
-    } else if (lobe) {
+    else if (lobe)
       built = {lobe->width, lobe->height};
-    } else if (!hasMinimum && position > 0) {
+    else if (!hasMinimum && position > 0)
       built = {214, 3};  // the ninth lobe, where a genome has only eight
-    }
-    if (hasMinimum) {
-      built.HoldAtLeast(rules.minimumNeurons[position]);
-    }
+    if (hasMinimum) built.HoldAtLeast(rules.minimumNeurons[position]);
     first = position == 0 ? built : first;
     layout.push_back({lobe, built.Neurons(), lobe ? lobe->perceptible != 0 : position == 1});
   }
@@ -184,9 +154,8 @@ std::vector<BrainLayoutEntry> BuildBrainLayout(const Genome* genome, const Exclu
   // Lobe 0 of Creatures 2 holds a copy of every perceptible lobe.
   if (genome->GetGame() == 2) {
     int copied = 0;
-    for (std::size_t position = 1; position < layout.size(); ++position) {
+    for (std::size_t position = 1; position < layout.size(); ++position)
       copied += layout[position].perceptible ? layout[position].neuronCount : 0;
-    }
     first.HoldAtLeast(copied);
     layout[0].neuronCount = first.Neurons();
   }
@@ -200,11 +169,8 @@ int CountBrainLayoutLobes(const Genome* genome, const ExcludedGenes* excluded) {
 
 int GetBuiltNeuronCount(const Genome* genome, const Gene* lobe, int width, int height, BrainEngine engine) {
   const LobeSizeOverride size{lobe, width, height};
-  for (const BrainLayoutEntry& entry : BuildBrainLayout(genome, nullptr, engine, &size)) {
-    if (lobe && entry.lobe == lobe) {
-      return entry.neuronCount;
-    }
-  }
+  for (const BrainLayoutEntry& entry : BuildBrainLayout(genome, nullptr, engine, &size))
+    if (lobe && entry.lobe == lobe) return entry.neuronCount;
   return width * height;
 }
 
@@ -215,8 +181,6 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome) {
 
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
-  if (genome) {
-    ForEachLobe(*genome, [&](const BrainLobeGene* lobe) { images.push_back(lobe->GetBytes()); });
-  }
+  if (genome) ForEachLobe(*genome, [&](const BrainLobeGene* lobe) { images.push_back(lobe->GetBytes()); });
   return images;
 }

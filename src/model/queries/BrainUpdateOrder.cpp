@@ -16,33 +16,26 @@ constexpr std::int64_t kLastSlot = 65535;
 
 // The update time of a lobe or tract; -1 for any other gene.
 std::int64_t GetUpdateTime(const Gene* gene) {
-  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
-    return lobe->update_at_time;
-  }
+  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) return lobe->update_at_time;
   const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
   return tract ? tract->update_at_time : -1;
 }
 
 void SetUpdateTime(Gene* gene, std::int64_t time) {
-  if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) {
+  if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene))
     lobe->update_at_time = static_cast<std::uint32_t>(time);
-  } else if (auto* tract = dynamic_cast<BrainTractGene*>(gene)) {
+  else if (auto* tract = dynamic_cast<BrainTractGene*>(gene))
     tract->update_at_time = static_cast<std::uint16_t>(time);
-  }
 }
 
 std::string GetComponentName(const Gene* gene) {
-  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
-    return JoinText(lobe->lobe_id);
-  }
+  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) return JoinText(lobe->lobe_id);
   const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
   return tract ? JoinText(tract->src_lobe_id, "->", tract->dst_lobe_id) : std::string();
 }
 
 UpdatePlacement Relate(std::int64_t time, bool shared, bool othersScheduled) {
-  if (time <= 0) {
-    return NotUpdated;
-  }
+  if (time <= 0) return NotUpdated;
   return shared ? With : !othersScheduled ? UpdateAlone : time == 1 ? JustBefore : JustAfter;
 }
 
@@ -74,24 +67,16 @@ std::vector<UpdateSlot> BrainUpdateOrder(const std::vector<Gene*>& genes, const 
   std::map<int, Occupants> slots;
   for (const Gene* gene : genes) {
     const std::int64_t time = GetUpdateTime(gene);
-    if (time <= 0) {
-      continue;
-    }
+    if (time <= 0) continue;
     Occupants& slot = slots[static_cast<std::uint16_t>(time)];
-    if (gene != edited) {
-      slot.names += (slot.others++ > 0 ? ", " : "") + GetComponentName(gene);
-    }
+    if (gene != edited) slot.names += (slot.others++ > 0 ? ", " : "") + GetComponentName(gene);
   }
 
   std::vector<UpdateSlot> order;
   int next = 1;
   for (const auto& [slot, occupants] : slots) {
-    for (; next < slot; ++next) {
-      order.push_back({next, "unused update slot"});
-    }
-    if (slot > 0 && occupants.others > 0) {
-      order.push_back({slot, occupants.names});
-    }
+    for (; next < slot; ++next) order.push_back({next, "unused update slot"});
+    if (slot > 0 && occupants.others > 0) order.push_back({slot, occupants.names});
     next = slot + 1;
   }
   return order;
@@ -99,9 +84,7 @@ std::vector<UpdateSlot> BrainUpdateOrder(const std::vector<Gene*>& genes, const 
 
 std::vector<std::string> GetUpdateSlotLabels(const std::vector<Gene*>& genes, const Gene* edited) {
   std::vector<std::string> labels;
-  for (UpdateSlot& slot : BrainUpdateOrder(genes, edited)) {
-    labels.push_back(std::move(slot.label));
-  }
+  for (UpdateSlot& slot : BrainUpdateOrder(genes, edited)) labels.push_back(std::move(slot.label));
   return labels;
 }
 
@@ -118,9 +101,7 @@ int GetRelativeUpdateTime(const Gene* gene, const std::vector<Gene*>& genes) {
 }
 
 int GetRelativeUpdateTime(const Gene* gene) {
-  if (!gene || !gene->genome) {
-    return GetRelativeUpdateTime(gene, {});
-  }
+  if (!gene || !gene->genome) return GetRelativeUpdateTime(gene, {});
   const std::int64_t time = GetUpdateTime(gene);
   const auto& times = FactsOf<UpdateTimes>(*gene->genome);
   const int itself = time > 0 && gene->genome->IndexOf(gene) >= 0 ? 1 : 0;
@@ -151,9 +132,7 @@ void GetUpdatePlacement(const Gene* gene, const std::vector<Gene*>& genes, bool&
 bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool scheduled, int placement,
                          int slotIndex) {
   const std::int64_t present = GetUpdateTime(gene);
-  if (present < 0 || (present == 0 && !scheduled)) {
-    return true;
-  }
+  if (present < 0 || (present == 0 && !scheduled)) return true;
   std::vector<std::pair<Gene*, std::int64_t>> others;
   bool alone = present > 0;
   for (Gene* other : genes) {
@@ -165,9 +144,7 @@ bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool sched
   }
 
   const auto closeGap = [&] {
-    for (auto& [other, time] : others) {
-      time -= alone && time > present ? 1 : 0;
-    }
+    for (auto& [other, time] : others) time -= alone && time > present ? 1 : 0;
   };
   std::int64_t target = 0;
   if (!scheduled) {
@@ -183,21 +160,15 @@ bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool sched
       closeGap();
       target -= alone && present < target ? 1 : 0;
       target += placement == JustAfter ? 1 : 0;
-      if (placement == JustBefore || placement == JustAfter) {
-        for (auto& [other, time] : others) {
-          time += time != 0 && time >= target ? 1 : 0;
-        }
-      }
+      if (placement == JustBefore || placement == JustAfter)
+        for (auto& [other, time] : others) time += time != 0 && time >= target ? 1 : 0;
     }
   }
 
   if (target > kLastSlot ||
-      std::any_of(others.begin(), others.end(), [](const auto& other) { return other.second > kLastSlot; })) {
+      std::any_of(others.begin(), others.end(), [](const auto& other) { return other.second > kLastSlot; }))
     return false;
-  }
-  for (const auto& [other, time] : others) {
-    SetUpdateTime(other, time);
-  }
+  for (const auto& [other, time] : others) SetUpdateTime(other, time);
   SetUpdateTime(gene, target);
   return true;
 }

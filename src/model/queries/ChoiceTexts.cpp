@@ -32,16 +32,13 @@ std::vector<std::string> BuildLobeChoices(const Genome* genome, const GameVersio
                     : role == "Custom" ? "Lobe " + std::to_string(lobe)
                                        : std::string(role);
   }
-  if (number < 3 || !genome) {
-    return choices;
-  }
+  if (number < 3 || !genome) return choices;
   std::set<std::pair<int, std::string>> listed;
   std::set<int> named;
   for (const Gene* gene : genome->GetBrainGenes(0)) {
     const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
-    if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second) {
+    if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
       choices[lobe->tissue] += (named.insert(lobe->tissue).second ? "" : ", ") + lobe->lobe_id;
-    }
   }
   return choices;
 }
@@ -56,9 +53,7 @@ std::vector<std::string> BuildNeuronChoices(const Genome* genome, int lobe, bool
   int unwanted = 0;
   int& count = neuronCount ? *neuronCount : unwanted;
   count = 0;
-  if (!genome || lobe >= 255) {
-    return {};
-  }
+  if (!genome || lobe >= 255) return {};
   std::string key;
   if (const std::vector<LobeNeurons>& lobes = GetLobeNeurons(genome);
       lobe >= 0 && lobe < static_cast<int>(lobes.size())) {

@@ -27,9 +27,7 @@ struct LobeNumbers {
 
   Gene* FindAfterwards(const GeneDependency& reference) const {
     std::size_t number = std::get<std::uint8_t>(reference.target);
-    if (reference.wrapsLobeNumber && built > 0) {
-      number %= static_cast<std::size_t>(built);
-    }
+    if (reference.wrapsLobeNumber && built > 0) number %= static_cast<std::size_t>(built);
     return number < remaining.size() ? remaining[number] : nullptr;
   }
 };
@@ -50,17 +48,11 @@ std::optional<DeleteRefusal> CheckGenusDeletion(const Genome& genome,
                   : "Cannot delete all " + std::to_string(all) + " genus genes.") +
             std::string(" At least one genus gene must remain to define the creature's species.")};
   }
-  if (!genome.StartsWithGenus() || !deleted.contains(0)) {
-    return std::nullopt;
-  }
+  if (!genome.StartsWithGenus() || !deleted.contains(0)) return std::nullopt;
   std::size_t next = 1;
-  while (deleted.contains(next)) {
-    ++next;
-  }
+  while (deleted.contains(next)) ++next;
   const Gene* first = genome.GetGene(next);
-  if (!first || IsGenus(*first)) {
-    return std::nullopt;
-  }
+  if (!first || IsGenus(*first)) return std::nullopt;
   return DeleteRefusal{
       "Cannot Delete First Genus Gene",
       "Cannot delete the Genus gene at the top of the genome unless another Genus gene takes its place. The "
@@ -69,24 +61,17 @@ std::optional<DeleteRefusal> CheckGenusDeletion(const Genome& genome,
 
 std::vector<Gene*> FindBrokenReferences(const Genome& genome, const std::vector<std::size_t>& positions) {
   ExcludedGenes deleted;
-  for (const std::size_t position : positions) {
-    deleted.insert(genome.GetGene(position));
-  }
+  for (const std::size_t position : positions) deleted.insert(genome.GetGene(position));
   deleted.erase(nullptr);
-  if (std::none_of(deleted.begin(), deleted.end(), IsReferenceTarget)) {
-    return {};
-  }
+  if (std::none_of(deleted.begin(), deleted.end(), IsReferenceTarget)) return {};
 
   const bool countsLobes = genome.GetGame() <= 2;
   LobeNumbers lobes;
-  if (countsLobes) {
-    lobes = {GetApplicableBrainLobes(&genome, &deleted), CountBrainLayoutLobes(&genome)};
-  }
+  if (countsLobes) lobes = {GetApplicableBrainLobes(&genome, &deleted), CountBrainLayoutLobes(&genome)};
   const auto breaks = [&](const GeneDependency& reference) {
     const std::vector<Gene*> targets = ResolveGeneReference(reference, &genome);
-    if (std::any_of(targets.begin(), targets.end(), [&](Gene* gene) { return deleted.contains(gene); })) {
+    if (std::any_of(targets.begin(), targets.end(), [&](Gene* gene) { return deleted.contains(gene); }))
       return true;
-    }
     const bool byNumber = reference.kind == GeneDependencyKind::LobeByNumber ||
                           reference.kind == GeneDependencyKind::InstinctLobe;
     return countsLobes && byNumber &&
@@ -95,9 +80,8 @@ std::vector<Gene*> FindBrokenReferences(const Genome& genome, const std::vector<
   std::vector<Gene*> broken;
   for (Gene* gene : genome.GetGenes()) {
     const std::vector<GeneDependency> references = GetGeneDependencies(gene);
-    if (!deleted.contains(gene) && std::any_of(references.begin(), references.end(), breaks)) {
+    if (!deleted.contains(gene) && std::any_of(references.begin(), references.end(), breaks))
       broken.push_back(gene);
-    }
   }
   return broken;
 }

@@ -50,9 +50,7 @@ bool SameValue(const GeneFieldDescriptor& field, const std::any& left, const std
 
 // A quick look at one field. Throws when a gene doesn't have the value that the field names.
 bool MayBeEqual(const GeneFieldDescriptor& field, const Gene& left, const Gene& right) {
-  if (field.equals) {
-    return field.equals(&left, &right);
-  }
+  if (field.equals) return field.equals(&left, &right);
   const std::any a = field.getter(&left);
   const std::any b = field.getter(&right);
   switch (field.valueType) {
@@ -63,9 +61,8 @@ bool MayBeEqual(const GeneFieldDescriptor& field, const Gene& left, const Gene& 
     case FieldValueType::Bool:
       return SameValue(field, a, b);
     case FieldValueType::String:
-      if (const auto* rule = std::any_cast<const C1C2SVRule*>(&a)) {
+      if (const auto* rule = std::any_cast<const C1C2SVRule*>(&a))
         return SameRule(*rule, std::any_cast<const C1C2SVRule*>(b));
-      }
       return SameValue(field, a, b);
     case FieldValueType::Float:
       return !(std::fabs(std::any_cast<float>(a) - std::any_cast<float>(b)) > 0.0001f);
@@ -127,20 +124,15 @@ std::vector<FieldDifference> CompareHeaders(const Side& left, const Side& right)
                      ? FieldDifference::Equal("Switch On", stage)
                      : FieldDifference::Compared("Switch On", stage,
                                                  GetLifeStageName(right.game, right.gene.switch_on)));
-  for (const HeaderRow& row : kHeaderRows) {
-    if (!row.shownFor || left.Has(row.shownFor) || right.Has(row.shownFor)) {
+  for (const HeaderRow& row : kHeaderRows)
+    if (!row.shownFor || left.Has(row.shownFor) || right.Has(row.shownFor))
       rows.push_back(FieldDifference::Compared(row.name, row.text(left), row.text(right)));
-    }
-  }
   return rows;
 }
 
 const GeneFieldDescriptor* FindByKey(const FieldList& fields, const std::string& key) {
-  for (const GeneFieldDescriptor* field : fields) {
-    if (field->key == key) {
-      return field;
-    }
-  }
+  for (const GeneFieldDescriptor* field : fields)
+    if (field->key == key) return field;
   return nullptr;
 }
 
@@ -157,23 +149,16 @@ class BodyComparison {
         m_leftFields(GetFieldRegistry().GetFieldsForGeneAndGame(&left.gene, left.version)),
         m_rightFields(GetFieldRegistry().GetFieldsForGeneAndGame(&right.gene, right.version)),
         m_fields(m_leftFields) {
-    for (const GeneFieldDescriptor* field : m_rightFields) {
-      if (left.game != right.game && !FindByKey(m_leftFields, field->key)) {
-        m_fields.push_back(field);
-      }
-    }
+    for (const GeneFieldDescriptor* field : m_rightFields)
+      if (left.game != right.game && !FindByKey(m_leftFields, field->key)) m_fields.push_back(field);
   }
 
   void AddRows(std::vector<FieldDifference>& rows) {
     for (const GeneFieldDescriptor* field : m_fields) {
-      if (!IsBodyField(*field) || field->key == "mutability" || field->key == "flags") {
-        continue;
-      }
+      if (!IsBodyField(*field) || field->key == "mutability" || field->key == "flags") continue;
       try {
         if (!field->radioGroupKey.empty()) {
-          if (m_groupsDone.insert(field->radioGroupKey).second) {
-            rows.push_back(CompareOptions(*field));
-          }
+          if (m_groupsDone.insert(field->radioGroupKey).second) rows.push_back(CompareOptions(*field));
         } else if (field->valueType != FieldValueType::SVRule &&
                    field->valueType != FieldValueType::Computed &&
                    field->valueType != FieldValueType::HalfLivesTable) {
@@ -216,9 +201,8 @@ class BodyComparison {
                                        text(right, rightValue, m_right), true);
     }
     std::string leftText = GetText(*left, leftValue, m_left.gene);
-    if (field.equals ? field.equals(&m_left.gene, &m_right.gene) : SameValue(field, leftValue, rightValue)) {
+    if (field.equals ? field.equals(&m_left.gene, &m_right.gene) : SameValue(field, leftValue, rightValue))
       return FieldDifference::Equal(field.label, std::move(leftText));
-    }
     return FieldDifference::Compared(field.label, std::move(leftText),
                                      GetText(*right, rightValue, m_right.gene));
   }
@@ -234,31 +218,22 @@ class BodyComparison {
 void ReportMissingGame(const char* name, const Side& side) {
   std::printf("  %s gene type: %s, has genome: %s", name, side.gene.GetTypeName().c_str(),
               side.gene.genome ? "yes" : "no");
-  if (side.gene.genome) {
-    std::printf(", has version: %s", side.version ? "yes" : "no");
-  }
+  if (side.gene.genome) std::printf(", has version: %s", side.version ? "yes" : "no");
   std::printf("\n");
 }
 
 }  // namespace
 
 bool Gene::Equals(const Gene& other) const {
-  if (GetHeader(*this) != GetHeader(other)) {
-    return false;
-  }
+  if (GetHeader(*this) != GetHeader(other)) return false;
   try {
     for (const GeneFieldDescriptor* field :
-         GetFieldRegistry().GetFieldsForTypeAndGame(GetTypeName(), GetGame())) {
+         GetFieldRegistry().GetFieldsForTypeAndGame(GetTypeName(), GetGame()))
       if (IsBodyField(*field) && field->valueType != FieldValueType::SVRule &&
-          field->valueType != FieldValueType::HalfLivesTable && !MayBeEqual(*field, *this, other)) {
+          field->valueType != FieldValueType::HalfLivesTable && !MayBeEqual(*field, *this, other))
         return false;
-      }
-    }
-    for (const FieldDifference& row : GetFieldDifferences(other)) {
-      if (row.isDifferent) {
-        return false;
-      }
-    }
+    for (const FieldDifference& row : GetFieldDifferences(other))
+      if (row.isDifferent) return false;
     return true;
   } catch (const std::exception&) {
     return false;
@@ -266,9 +241,7 @@ bool Gene::Equals(const Gene& other) const {
 }
 
 std::vector<FieldDifference> Gene::GetFieldDifferences(const Gene& other) const {
-  if (GetTypeName() != other.GetTypeName()) {
-    return {};
-  }
+  if (GetTypeName() != other.GetTypeName()) return {};
   const Side left(*this);
   const Side right(other);
   std::vector<FieldDifference> rows = CompareHeaders(left, right);

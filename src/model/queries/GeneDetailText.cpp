@@ -34,21 +34,17 @@ std::string WriteHeader(const Gene& gene, const GeneDetailContext& context) {
   const std::string typeName = gene.GetTypeName();
 
   std::string text;
-  if (context.index >= 0) {
-    text += "#" + std::to_string(static_cast<std::int32_t>(context.index)) + ": ";
-  }
+  if (context.index >= 0) text += "#" + std::to_string(static_cast<std::int32_t>(context.index)) + ": ";
   text += typeName + (context.label.empty() ? "" : " - " + context.label);
   text += " [ID: " + std::to_string(gene.gene_id) + "]\n\n----- Gene Header -----\n";
   text += "  Switch On: " + GetLifeStageName(game, gene.switch_on) + "\n" + DescribeEditFlags(gene);
   text += "  Sex: " + DescribeSex(gene, "") + "\n";
-  if (!version || version->HasDoNotExpressFlag()) {
+  if (!version || version->HasDoNotExpressFlag())
     text += "  Do not express (carry): " + YesOrNo(gene.mutability & GeneFlags::DoNotExpress) + "\n";
-  }
   if (!version || version->HasMutabilityByte()) {
     text += "  Degree: " + std::to_string(gene.mutability_degree);
-    if (!version || version->HasVariantByte()) {
+    if (!version || version->HasVariantByte())
       text += ", Variant: " + std::to_string(gene.expression_variant);
-    }
     text += "\n";
   }
   if (game >= 2 && (typeName == "ReceptorGene" || typeName == "EmitterGene" || typeName == "ReactionGene")) {
@@ -62,9 +58,7 @@ std::string WriteShortHeader(const Gene& gene) {
   std::string text(NameAt(GeneTypeNames, gene.type, "Unknown"));
   text += " Gene [ID: " + std::to_string(gene.gene_id) + "]\n" + DescribeEditFlags(gene);
   text += "  Sex: " + DescribeSex(gene, " only") + "\n";
-  if (gene.mutability & GeneFlags::DoNotExpress && gene.GetGame() > 1) {
-    text += "  Status: Ignored\n";
-  }
+  if (gene.mutability & GeneFlags::DoNotExpress && gene.GetGame() > 1) text += "  Status: Ignored\n";
   return text;
 }
 
@@ -76,9 +70,7 @@ std::string WriteFields(const Gene& gene) {
 
   std::map<std::string_view, std::string> groups;
   for (const GeneFieldDescriptor* field : fields) {
-    if (!IsBodyField(*field)) {
-      continue;
-    }
+    if (!IsBodyField(*field)) continue;
     std::string& lines = groups[field->group];
     if (field->getter) {
       lines += "  " + field->label + ": " +
@@ -87,9 +79,7 @@ std::string WriteFields(const Gene& gene) {
   }
   std::string text;
   for (const auto& [group, lines] : groups) {
-    if (!group.empty() && group != "Default") {
-      text += "\n----- " + std::string(group) + " -----\n";
-    }
+    if (!group.empty() && group != "Default") text += "\n----- " + std::string(group) + " -----\n";
     text += lines;
   }
   return text;

@@ -9,21 +9,11 @@
 
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
-#include "model/genes/BrainTractGene.h"
-#include "model/genes/EmitterGene.h"
-#include "model/genes/GaitGene.h"
-#include "model/genes/HalfLivesGene.h"
-#include "model/genes/InitialConcentrationGene.h"
-#include "model/genes/InstinctGene.h"
-#include "model/genes/NeuroEmitterGene.h"
 #include "model/genes/PoseGene.h"
-#include "model/genes/ReactionGene.h"
-#include "model/genes/ReceptorGene.h"
-#include "model/genes/StimulusGene.h"
 #include "model/queries/BrainLobes.h"
+#include "model/queries/FilterValues.h"
 #include "model/queries/GeneReferences.h"
 #include "model/queries/GeneTexts.h"
-#include "model/queries/Organs.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NameTables.h"
@@ -64,9 +54,7 @@ std::string_view Trim(std::string_view text) {
 
 // The whole text as a number, or nothing.
 std::optional<std::int64_t> ReadNumber(std::string_view text) {
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') {
-    text.remove_prefix(1);
-  }
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   std::int64_t number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(number)
@@ -80,9 +68,7 @@ bool Contains(std::string_view text, std::string_view lowerCasePart) {
 template <class Passes>
 std::bitset<256> SelectBytes(Passes passes) {
   std::bitset<256> bytes;
-  for (int byte = 0; byte < 256; ++byte) {
-    bytes[byte] = passes(byte);
-  }
+  for (int byte = 0; byte < 256; ++byte) bytes[byte] = passes(byte);
   return bytes;
 }
 
@@ -106,9 +92,7 @@ std::bitset<256> SelectFlags(std::string_view pattern) {
       continue;
     }
     const std::size_t letter = byPosition ? i : kLetters.find(pattern[i]);
-    if (letter == kLetters.npos) {
-      return {};
-    }
+    if (letter == kLetters.npos) return {};
     (negated || pattern[i] == '-' ? absent : present) |= 1 << letter;
     negated = false;
   }
@@ -130,11 +114,8 @@ std::bitset<256> SelectSex(std::string_view sex) {
 
 std::bitset<256> SelectStage(std::string_view text, std::optional<std::int64_t> number, int game) {
   const NameList names = GetLifeStageNames(game);
-  for (std::size_t stage = 0; stage < names.size(); ++stage) {
-    if (ToLowerCase(names[stage]) == text) {
-      number = stage;
-    }
-  }
+  for (std::size_t stage = 0; stage < names.size(); ++stage)
+    if (ToLowerCase(names[stage]) == text) number = stage;
   return SelectBytes(
       [=](int switchOn) { return number == switchOn || number == WrapLifeStage(game, switchOn); });
 }
@@ -150,11 +131,8 @@ std::bitset<256> SelectIds(std::string_view text, std::optional<std::int64_t> nu
 }
 
 std::optional<std::int64_t> ReadType(std::string_view text, std::optional<std::int64_t> number) {
-  for (std::size_t type = 0; type < GeneTypeNames.size(); ++type) {
-    if (ToLowerCase(GeneTypeNames[type]) == text) {
-      return type;
-    }
-  }
+  for (std::size_t type = 0; type < GeneTypeNames.size(); ++type)
+    if (ToLowerCase(GeneTypeNames[type]) == text) return type;
   return text == "biochem" ? 1 : number;
 }
 
@@ -171,11 +149,8 @@ std::bitset<256> SelectByName(FilterKey key, std::string_view part, const Genome
     case FilterKey::LobeRef:
     case FilterKey::Tissue: {
       std::bitset<256> tissues;
-      for (const Gene* gene : genome ? genome->GetBrainGenes(0) : std::vector<Gene*>()) {
-        if (HasLobeId(*gene, part)) {
-          tissues.set(GetBrainLobeIndex(genome, gene));
-        }
-      }
+      for (const Gene* gene : genome ? genome->GetBrainGenes(0) : std::vector<Gene*>())
+        if (HasLobeId(*gene, part)) tissues.set(GetBrainLobeIndex(genome, gene));
       return tissues;
     }
     default:
@@ -187,11 +162,8 @@ std::set<const Gene*> FindRelatives(FilterKey key, std::int64_t position, const 
   std::set<const Gene*> relatives;
   const Gene* target = position < 0 ? nullptr : genome.GetGene(position);
   if (key == FilterKey::Requires) {
-    for (const GeneDependency& reference : GetGeneDependencies(target)) {
-      for (const Gene* gene : ResolveGeneReference(reference, &genome)) {
-        relatives.insert(gene);
-      }
-    }
+    for (const GeneDependency& reference : GetGeneDependencies(target))
+      for (const Gene* gene : ResolveGeneReference(reference, &genome)) relatives.insert(gene);
   } else if (dynamic_cast<const BrainLobeGene*>(target) || dynamic_cast<const PoseGene*>(target)) {
     for (const Gene* gene : genome.GetGenes()) {
       for (const GeneDependency& reference : GetGeneDependencies(gene)) {
@@ -205,182 +177,6 @@ std::set<const Gene*> FindRelatives(FilterKey key, std::int64_t position, const 
   }
   relatives.erase(target);
   return relatives;
-}
-
-using ByteList = std::vector<int>;
-
-ByteList GetChemicals(const Gene& gene) {
-  ByteList chemicals;
-  const auto add = [&chemicals](int chemical) {
-    if (chemical != 0) {
-      chemicals.push_back(chemical);
-    }
-  };
-  const bool dna3 = gene.GetGame() > 2;
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
-    add(receptor->chemical);
-  } else if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene)) {
-    add(emitter->chemical);
-  } else if (const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene)) {
-    add(concentration->chemical);
-  } else if (const auto* reaction = dynamic_cast<const ReactionGene*>(&gene)) {
-    for (const auto& slot : reaction->slots) {
-      add(slot.chemical);
-    }
-  } else if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
-    for (const auto& emission : neuroEmitter->emissions) {
-      add(emission.chemical);
-    }
-  } else if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
-    const int drive = instinct->reinforcement_drive;
-    add(!dna3 ? drive : drive < 15 ? drive + 148 : drive < 20 ? drive + 184 : 0);
-  } else if (const auto* stimulus = dynamic_cast<const StimulusGene*>(&gene)) {
-    for (const int value : stimulus->chemicals) {
-      add(value == 255 ? 0 : !dna3 ? value : value < 108 ? value + 148 : value - 107);
-    }
-  } else if (dynamic_cast<const HalfLivesGene*>(&gene)) {
-    for (int chemical = 0; chemical < 256; ++chemical) {
-      chemicals.push_back(chemical);
-    }
-  }
-  const auto addRules = [&chemicals](const auto* rules) {
-    if (rules) {
-      for (const SVRule& rule : {rules->init_rule, rules->update_rule}) {
-        const std::vector<std::uint8_t> named = GetSVRuleChemicals(rule);
-        chemicals.insert(chemicals.end(), named.begin(), named.end());
-      }
-    }
-  };
-  addRules(dynamic_cast<const BrainLobeGene*>(&gene));
-  addRules(dynamic_cast<const BrainTractGene*>(&gene));
-  return chemicals;
-}
-
-ByteList GetLobes(const Gene& gene, const Genome* genome) {
-  ByteList lobes{GetBrainLobeIndex(genome, &gene)};
-  for (const GeneDependency& reference : GetGeneDependencies(&gene)) {
-    if (reference.kind != GeneDependencyKind::PoseByNumber) {
-      for (const Gene* lobe : ResolveGeneReference(reference, genome)) {
-        lobes.push_back(GetBrainLobeIndex(genome, lobe));
-      }
-    }
-  }
-  return lobes;
-}
-
-ByteList GetPoses(const Gene& gene) {
-  ByteList poses;
-  if (const auto* pose = dynamic_cast<const PoseGene*>(&gene)) {
-    poses.push_back(pose->pose_number);
-  } else if (const auto* gait = dynamic_cast<const GaitGene*>(&gene)) {
-    const auto end = std::find(gait->poses.begin(), gait->poses.end(), 0);
-    std::remove_copy(gait->poses.begin(), end, std::back_inserter(poses), 255);
-  }
-  return poses;
-}
-
-ByteList GetOrgan(const Gene& gene, std::size_t position, const Genome* genome) {
-  const Gene* organ = FindOrganGene(genome, position);
-  const bool belongs = gene.type == 1 && gene.subtype <= 2;
-  return organ && (organ == &gene || belongs) ? ByteList{organ->gene_id} : ByteList();
-}
-
-struct NeuronPlace {
-  int lobe;
-  int neuron;
-};
-
-// Loci of the brain name neurons. Creatures 1 and 2 have other loci before them.
-template <class Attachment>
-std::vector<NeuronPlace> GetAttachedNeuron(const Attachment& gene, const Genome* genome, int firstC1Locus,
-                                           int firstC2Locus) {
-  if (gene.organ != 0) {
-    return {};
-  }
-  const int game = genome ? genome->GetGame() : 3;
-  if (game > 2) {
-    return {{gene.tissue, gene.locus / 4}};
-  }
-  const int neuron = gene.locus - (game == 1 ? firstC1Locus : firstC2Locus);
-  const int lobes = CountBrainLayoutLobes(genome);
-  const bool isNeuron = neuron >= 0 && (game == 2 || neuron < 16);
-  return isNeuron ? std::vector<NeuronPlace>{{lobes > 0 ? gene.tissue % lobes : gene.tissue, neuron}}
-                  : std::vector<NeuronPlace>();
-}
-
-std::vector<NeuronPlace> GetNeurons(const Gene& gene, const Genome* genome) {
-  std::vector<NeuronPlace> neurons;
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
-    return GetAttachedNeuron(*receptor, genome, 17, 19);
-  }
-  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene)) {
-    return GetAttachedNeuron(*emitter, genome, 3, 3);
-  }
-  if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
-    for (const auto& input : neuroEmitter->inputs) {
-      if (input.lobe != 255) {
-        neurons.push_back({input.lobe, input.neuron});
-      }
-    }
-  }
-  if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
-    const bool dna3 = !genome || genome->GetGame() > 2;
-    for (const auto& input : instinct->inputs) {
-      const BrainLobeGene* lobe = dna3 ? FindBrainLobeByTissue(genome, input.lobe, true) : nullptr;
-      if (input.lobe == 255 || (dna3 && !lobe)) {
-        continue;
-      }
-      neurons.push_back({lobe ? lobe->tissue : input.lobe,
-                         lobe && lobe->lobe_id == "verb" ? GetVerbNeuron(input.neuron) : input.neuron});
-    }
-  }
-  return neurons;
-}
-
-// The bytes of a gene that a key looks at.
-ByteList GetBytes(FilterKey key, const Gene& gene, std::size_t position, const Genome* genome) {
-  switch (key) {
-    case FilterKey::ChemicalRef:
-      return GetChemicals(gene);
-    case FilterKey::OrganRef:
-      return GetOrgan(gene, position, genome);
-    case FilterKey::LobeRef:
-      return GetLobes(gene, genome);
-    case FilterKey::PoseRef:
-      return GetPoses(gene);
-    case FilterKey::Chemical: {
-      const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene);
-      return concentration ? ByteList{concentration->chemical} : ByteList();
-    }
-    case FilterKey::Lobe:
-      return {GetBrainLobeIndex(genome, &gene)};
-    case FilterKey::Pose: {
-      const auto* pose = dynamic_cast<const PoseGene*>(&gene);
-      return pose ? ByteList{pose->pose_number} : ByteList();
-    }
-    case FilterKey::Tissue: {
-      const auto* lobe = dynamic_cast<const BrainLobeGene*>(&gene);
-      return lobe ? ByteList{lobe->tissue} : ByteList();
-    }
-    case FilterKey::Type:
-      return {gene.type};
-    case FilterKey::Stage:
-      return {gene.switch_on};
-    case FilterKey::Sex:
-    case FilterKey::Flags:
-      return {gene.mutability};
-    case FilterKey::Generation:
-      return {gene.generation};
-    case FilterKey::Organ:
-    case FilterKey::Id:
-      return {gene.gene_id};
-    case FilterKey::Mutability:
-      return {gene.mutability_degree};
-    case FilterKey::Variant:
-      return {gene.expression_variant};
-    default:
-      return {};
-  }
 }
 
 // Whether a key that lists definitions looks at the gene at all.
@@ -405,26 +201,19 @@ std::span<const FilterKeyInfo> GetFilterKeys() {
 }
 
 std::string_view GetFilterKeyHelp(std::string_view form) {
-  for (const FilterKeyInfo& info : kFilterKeys) {
-    if (info.form == form) {
-      return info.help;
-    }
-  }
+  for (const FilterKeyInfo& info : kFilterKeys)
+    if (info.form == form) return info.help;
   return " ";
 }
 
 FilterQuery ParseFilterQuery(std::string_view text, const Genome* genome) {
   FilterQuery query;
   query.text = ToLowerCase(text);
-  for (const FilterKeyInfo& info : kFilterKeys) {
+  for (const FilterKeyInfo& info : kFilterKeys)
     if (query.text.starts_with(info.form) ||
-        (!info.alternative.empty() && query.text.starts_with(info.alternative))) {
+        (!info.alternative.empty() && query.text.starts_with(info.alternative)))
       query.key = info.key;
-    }
-  }
-  if (query.key == FilterKey::None) {
-    return query;
-  }
+  if (query.key == FilterKey::None) return query;
   query.text = Trim(std::string_view(query.text).substr(query.text.find(':') + 1));
 
   const std::optional<std::int64_t> number = ReadNumber(query.text);
@@ -457,16 +246,12 @@ FilterQuery ParseFilterQuery(std::string_view text, const Genome* genome) {
     }
     case FilterKey::Requires:
     case FilterKey::Depends:
-      if (genome && number) {
-        query.relatives = FindRelatives(query.key, *number, *genome);
-      }
+      if (genome && number) query.relatives = FindRelatives(query.key, *number, *genome);
       break;
     default:
       query.bytes = selectNumber(number);
       query.hasNumber = query.bytes.any();
-      if (!query.hasNumber && !query.text.empty()) {
-        query.bytes = SelectByName(query.key, query.text, genome);
-      }
+      if (!query.hasNumber && !query.text.empty()) query.bytes = SelectByName(query.key, query.text, genome);
   }
   return query;
 }
@@ -499,7 +284,7 @@ bool MatchesFilterQuery(const FilterQuery& query, const Gene& gene, std::size_t 
     case FilterKey::Depends:
       return query.relatives.contains(&gene);
     case FilterKey::NeuronRef: {
-      const std::vector<NeuronPlace> neurons = GetNeurons(gene, genome);
+      const std::vector<NeuronPlace> neurons = GetNamedNeurons(gene, genome);
       return query.neuron >= 0 && std::any_of(neurons.begin(), neurons.end(), [&](const NeuronPlace& place) {
                return query.bytes[place.lobe] && place.neuron == query.neuron;
              });
@@ -508,9 +293,7 @@ bool MatchesFilterQuery(const FilterQuery& query, const Gene& gene, std::size_t 
     case FilterKey::Organ:
     case FilterKey::Lobe:
     case FilterKey::Pose:
-      if (!IsDefinition(query.key, gene)) {
-        return false;
-      }
+      if (!IsDefinition(query.key, gene)) return false;
       if (!query.hasNumber) {
         return Contains(GetGeneLabel(&gene, genome), query.text) ||
                (query.key == FilterKey::Lobe && HasLobeId(gene, query.text));
@@ -519,6 +302,6 @@ bool MatchesFilterQuery(const FilterQuery& query, const Gene& gene, std::size_t 
     default:
       break;
   }
-  const ByteList bytes = GetBytes(query.key, gene, position, genome);
+  const std::vector<int> bytes = GetFilterBytes(query.key, gene, position, genome);
   return std::any_of(bytes.begin(), bytes.end(), [&](int byte) { return byte >= 0 && query.bytes[byte]; });
 }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
-#include <cstdio>
 
 #include "model/core/Genome.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 GeneIdSet GetGeneIds(const Genome& genome, std::uint8_t type, std::uint8_t subtype) {
   GeneIdSet taken;
@@ -30,7 +30,5 @@ std::string RenumberDescription(const std::string& description, int oldId, int n
   if (width < 3 || width > 4 || width == description.size()) return description;
   if (!std::isspace(static_cast<unsigned char>(description[width]))) return description;
   if (std::stoi(description.substr(0, width)) != oldId) return description;
-  char number[16];
-  std::snprintf(number, sizeof number, "%0*d", static_cast<int>(width), newId);
-  return number + description.substr(width);
+  return PadNumber(static_cast<std::size_t>(newId), width) + description.substr(width);
 }

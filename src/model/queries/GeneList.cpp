@@ -31,11 +31,9 @@ std::vector<std::size_t> ListGenes(const Genome& genome, std::string_view filter
   const FilterQuery query = ParseFilterQuery(filter, &genome);
   std::vector<std::size_t> positions;
   positions.reserve(genome.GetGeneCount());
-  for (std::size_t position = 0; position < genome.GetGeneCount(); ++position) {
-    if (MatchesFilterQuery(query, *genome.GetGene(position), position, &genome)) {
+  for (std::size_t position = 0; position < genome.GetGeneCount(); ++position)
+    if (MatchesFilterQuery(query, *genome.GetGene(position), position, &genome))
       positions.push_back(position);
-    }
-  }
   return positions;
 }
 
@@ -47,9 +45,7 @@ std::vector<std::string> CollectColumnTexts(const Genome& genome, GeneColumn col
     const Gene* gene = genome.GetGene(position);
     if (hasNumbers) {
       const unsigned number = GetTextNumber(*gene, column);
-      if (seen[number]) {
-        continue;
-      }
+      if (seen[number]) continue;
       seen[number] = true;
     }
     texts.insert(FormatGeneCell(gene, position, column));

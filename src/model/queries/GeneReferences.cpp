@@ -26,26 +26,19 @@ bool CountsLobesByOrder(const Genome* genome) {
 }
 
 void AddLobeId(std::vector<GeneDependency>& list, const char* field, const std::string& lobeId) {
-  if (!lobeId.empty() && lobeId != "    ") {
-    list.push_back({Kind::LobeById, field, lobeId});
-  }
+  if (!lobeId.empty() && lobeId != "    ") list.push_back({Kind::LobeById, field, lobeId});
 }
 
 // Instincts and neuro-emitters: up to three lobes, 255 for none.
 template <class Inputs>
 void AddInputs(std::vector<GeneDependency>& list, Kind kind, const std::string& stem, const Inputs& inputs) {
-  for (std::size_t i = 0; i < inputs.size(); ++i) {
-    if (inputs[i].lobe != 255) {
-      list.push_back({kind, stem + std::to_string(i), inputs[i].lobe, true});
-    }
-  }
+  for (std::size_t i = 0; i < inputs.size(); ++i)
+    if (inputs[i].lobe != 255) list.push_back({kind, stem + std::to_string(i), inputs[i].lobe, true});
 }
 
 template <class Attachment>
 void AddBrainTissue(std::vector<GeneDependency>& list, const char* field, const Attachment& gene) {
-  if (gene.organ == 0) {
-    list.push_back({Kind::LobeByNumber, field, gene.tissue, true, true});
-  }
+  if (gene.organ == 0) list.push_back({Kind::LobeByNumber, field, gene.tissue, true, true});
 }
 
 void AddDendriteSources(std::vector<GeneDependency>& list, const BrainLobeGene& lobe) {
@@ -58,43 +51,34 @@ void AddDendriteSources(std::vector<GeneDependency>& list, const BrainLobeGene& 
 }
 
 void AddPoses(std::vector<GeneDependency>& list, const GaitGene& gait) {
-  for (std::size_t i = 0; i < gait.poses.size() && gait.poses[i] != 0; ++i) {
+  for (std::size_t i = 0; i < gait.poses.size() && gait.poses[i] != 0; ++i)
     list.push_back({Kind::PoseByNumber, "Pose" + std::to_string(i), gait.poses[i]});
-  }
 }
 
 std::vector<Gene*> FindLobes(const GeneDependency& reference, const Genome& genome) {
   int number = std::get<std::uint8_t>(reference.target);
   if (reference.wrapsLobeNumber) {
-    if (const int built = CountBrainLayoutLobes(&genome); built > 0) {
-      number %= built;
-    }
+    if (const int built = CountBrainLayoutLobes(&genome); built > 0) number %= built;
   }
   std::vector<Gene*> found;
-  for (BrainLobeGene* lobe : FindBrainLobesByTissue(&genome, number)) {
-    found.push_back(lobe);
-  }
+  for (BrainLobeGene* lobe : FindBrainLobesByTissue(&genome, number)) found.push_back(lobe);
   if (reference.kind == Kind::InstinctLobe) {
-    if (BrainLobeGene* meant = FindBrainLobeByTissue(&genome, number, true)) {
-      AppendUniqueGene(found, meant);
-    }
+    if (BrainLobeGene* meant = FindBrainLobeByTissue(&genome, number, true)) AppendUniqueGene(found, meant);
   }
   return found;
 }
 
 std::vector<Gene*> FindTargets(const GeneDependency& reference, const Genome& genome) {
-  if (reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe) {
+  if (reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe)
     return FindLobes(reference, genome);
-  }
   const bool isLobe = reference.kind == Kind::LobeById;
   std::vector<Gene*> found;
   for (Gene* gene : isLobe ? genome.GetBrainGenes(0) : genome.GetCreatureGenes(3)) {
     const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
     const auto* pose = dynamic_cast<const PoseGene*>(gene);
     if (isLobe ? lobe && lobe->lobe_id == std::get<std::string>(reference.target)
-               : pose && pose->pose_number == std::get<std::uint8_t>(reference.target)) {
+               : pose && pose->pose_number == std::get<std::uint8_t>(reference.target))
       found.push_back(gene);
-    }
   }
   return found;
 }
@@ -113,9 +97,7 @@ using Rank = std::pair<int, int>;
 
 Rank GetRank(const Gene* gene, const Genome* genome) {
   const bool isLobe = dynamic_cast<const BrainLobeGene*>(gene);
-  if (!isLobe && !dynamic_cast<const PoseGene*>(gene)) {
-    return {GetGeneDependencies(gene).empty() ? 2 : 3, 0};
-  }
+  if (!isLobe && !dynamic_cast<const PoseGene*>(gene)) return {GetGeneDependencies(gene).empty() ? 2 : 3, 0};
   // A copy stands where its original does.
   return {isLobe ? 0 : 1, genome ? genome->IndexOf(genome->FindGeneByUniqueId(gene->uniqueId)) : 0};
 }
@@ -144,15 +126,11 @@ std::vector<GeneDependency> GetGeneDependencies(const Gene* gene) {
 }
 
 std::vector<Gene*> ResolveGeneReference(const GeneDependency& reference, const Genome* genome) {
-  if (!genome) {
-    return {};
-  }
+  if (!genome) return {};
   auto& known = FactsOf<KnownTargets>(*genome).targets;
   const auto [entry, isNew] =
       known.try_emplace({reference.kind, reference.target, reference.wrapsLobeNumber});
-  if (isNew) {
-    entry->second = FindTargets(reference, *genome);
-  }
+  if (isNew) entry->second = FindTargets(reference, *genome);
   return entry->second;
 }
 
@@ -172,9 +150,7 @@ std::string DescribeDependencyField(std::string_view field) {
       {"Pose", "", "gait position ", 8},
   };
   for (const Wording& wording : kWordings) {
-    if (wording.count == 0 && field == wording.stem) {
-      return std::string(wording.words);
-    }
+    if (wording.count == 0 && field == wording.stem) return std::string(wording.words);
     for (int i = 0; i < wording.count; ++i) {
       if (field == std::string(wording.stem) + std::to_string(i) + std::string(wording.tail)) {
         return std::string(wording.words) + std::to_string(i + 1) +
@@ -186,9 +162,8 @@ std::string DescribeDependencyField(std::string_view field) {
 }
 
 std::string DescribeDependencyTarget(const GeneDependency& reference, const Genome* genome) {
-  if (reference.kind == Kind::LobeById) {
+  if (reference.kind == Kind::LobeById)
     return "Brain Lobe with ID '" + std::get<std::string>(reference.target) + "'";
-  }
   const std::string number = std::to_string(std::get<std::uint8_t>(reference.target));
   return (reference.kind == Kind::PoseByNumber ? "Pose with number "
           : CountsLobesByOrder(genome)         ? "Brain Lobe number "
@@ -208,43 +183,31 @@ std::vector<Gene*> CollectRequiredGenes(const Gene* gene, const Genome* genome) 
   std::vector<Gene*> required;
   for (const GeneDependency& reference : GetGeneDependencies(gene)) {
     const bool byNumber = reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe;
-    if (byNumber && CountsLobesByOrder(genome)) {
+    if (byNumber && CountsLobesByOrder(genome))
       continue;  // the lobe at a place of the order is another one in another genome
-    }
     // What is found are lobes and poses, which need nothing more that counts here.
-    for (Gene* target : ResolveGeneReference(reference, genome)) {
-      if (target != gene) {
-        AppendUniqueGene(required, target);
-      }
-    }
+    for (Gene* target : ResolveGeneReference(reference, genome))
+      if (target != gene) AppendUniqueGene(required, target);
   }
   return required;
 }
 
 void AppendUniqueGene(std::vector<Gene*>& genes, Gene* gene) {
-  if (std::find(genes.begin(), genes.end(), gene) == genes.end()) {
-    genes.push_back(gene);
-  }
+  if (std::find(genes.begin(), genes.end(), gene) == genes.end()) genes.push_back(gene);
 }
 
 std::vector<std::uint8_t> GetSVRuleChemicals(const SVRule& rule) {
   std::vector<std::uint8_t> chemicals;
   for (const SVRuleInstruction& line : rule.lines) {
-    if (line.opcode == 0) {
-      break;
-    }
-    if (line.operand >= 6 && line.operand <= 8) {
-      chemicals.push_back(line.value);
-    }
+    if (line.opcode == 0) break;
+    if (line.operand >= 6 && line.operand <= 8) chemicals.push_back(line.value);
   }
   return chemicals;
 }
 
 GenomeIntegrityReport CheckGenomeIntegrity(const Genome* genome) {
   GenomeIntegrityReport report;
-  if (!genome) {
-    return report;
-  }
+  if (!genome) return report;
   for (Gene* gene : genome->GetGenes()) {
     bool missing = false;
     for (const GeneDependency& reference : GetGeneDependencies(gene)) {
@@ -255,27 +218,20 @@ GenomeIntegrityReport CheckGenomeIntegrity(const Genome* genome) {
                                   DescribeDependencyField(reference.field) + ")");
       }
     }
-    if (missing) {
-      report.genesWithMissingDependencies.push_back(gene);
-    }
+    if (missing) report.genesWithMissingDependencies.push_back(gene);
   }
-  if (report.messages.empty()) {
+  if (report.messages.empty())
     report.messages.push_back("Genome integrity check passed - all dependencies satisfied");
-  }
   return report;
 }
 
 std::vector<Gene*> OrderGenesByDependency(const std::vector<Gene*>& genes, const Genome* genome) {
   // Genes only ever need lobes and poses, so it is enough to put these first.
   std::vector<std::pair<Rank, Gene*>> ranked;
-  for (Gene* gene : genes) {
-    ranked.emplace_back(GetRank(gene, genome), gene);
-  }
+  for (Gene* gene : genes) ranked.emplace_back(GetRank(gene, genome), gene);
   std::stable_sort(ranked.begin(), ranked.end(),
                    [](const auto& a, const auto& b) { return a.first < b.first; });
   std::vector<Gene*> ordered;
-  for (const auto& [rank, gene] : ranked) {
-    ordered.push_back(gene);
-  }
+  for (const auto& [rank, gene] : ranked) ordered.push_back(gene);
   return ordered;
 }

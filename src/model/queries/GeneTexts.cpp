@@ -41,9 +41,7 @@ constexpr std::span<const KindNames> kNames[] = {kBrainNames, kBiochemistryNames
 constexpr std::string_view kUnknownKinds[] = {"Brain gene", "Biochemistry", "Creature"};
 
 const KindNames* FindKindNames(const Gene& gene) {
-  if (gene.type == 3) {
-    return &kOrganNames;
-  }
+  if (gene.type == 3) return &kOrganNames;
   return gene.type < std::size(kNames) && gene.subtype < kNames[gene.type].size()
              ? &kNames[gene.type][gene.subtype]
              : nullptr;
@@ -56,12 +54,10 @@ std::string GetSubject(const Gene& gene) {
     const std::string name = GetPoseName(pose->pose_number, game);
     return name == std::to_string(pose->pose_number) ? std::string() : name;
   }
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
+  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene))
     return GetChemicalName(receptor->chemical, game);
-  }
-  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene)) {
+  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene))
     return GetChemicalName(emitter->chemical, game);
-  }
   const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene);
   return concentration ? GetChemicalName(concentration->chemical, game) : std::string();
 }
@@ -73,41 +69,29 @@ std::string GetDegree(const Gene& gene, std::size_t digits) {
 }  // namespace
 
 std::string GetGeneLabel(const Gene* gene, const Genome* genome) {
-  if (!gene) {
-    return "Unknown gene";
-  }
+  if (!gene) return "Unknown gene";
   genome = genome ? genome : gene->genome;
-  if (std::string caption = genome ? genome->GetGeneCaption(*gene) : std::string(); !caption.empty()) {
+  if (std::string caption = genome ? genome->GetGeneCaption(*gene) : std::string(); !caption.empty())
     return caption;
-  }
   std::string label = PadNumber(gene->gene_id, 4) + " ";
-  if (const KindNames* names = FindKindNames(*gene)) {
-    return label.append(names->label);
-  }
-  if (gene->type < std::size(kUnknownKinds)) {
+  if (const KindNames* names = FindKindNames(*gene)) return label.append(names->label);
+  if (gene->type < std::size(kUnknownKinds))
     return label.append(kUnknownKinds[gene->type]) + " " + std::to_string(gene->subtype);
-  }
   return label + "Type " + std::to_string(gene->type) + "." + std::to_string(gene->subtype);
 }
 
 std::string GeneLabelWithType(const Gene* gene) {
-  if (!gene) {
-    return "Unknown Gene";
-  }
+  if (!gene) return "Unknown Gene";
   const KindNames* names = FindKindNames(*gene);
   return (names ? "[" + std::string(names->prefix) + "] " : "") + gene->GetSummary();
 }
 
 std::string FormatOrganLabel(const Genome* genome, std::int64_t position) {
   const Gene* organ = FindOrganGene(genome, position);
-  if (!organ) {
-    return "[no organ]";
-  }
+  if (!organ) return "[no organ]";
   const std::string number = PadNumber(organ->gene_id, 3);
   const std::string caption = genome->GetGeneCaption(*organ);
-  if (caption.empty()) {
-    return number + " Organ";
-  }
+  if (caption.empty()) return number + " Organ";
   return caption.starts_with(number) ? caption : number + " " + caption;
 }
 
@@ -117,11 +101,8 @@ std::string FormatSwitchOn(const Gene* gene) {
 
 std::string FormatFlagLetters(const Gene* gene) {
   std::string letters = "MDC";
-  for (int bit = 0; bit < 3; ++bit) {
-    if (!gene || !(gene->mutability & (1 << bit))) {
-      letters[bit] = '-';
-    }
-  }
+  for (int bit = 0; bit < 3; ++bit)
+    if (!gene || !(gene->mutability & (1 << bit))) letters[bit] = '-';
   return letters;
 }
 
@@ -131,13 +112,10 @@ std::string_view FormatSexLetter(const Gene* gene) {
 }
 
 std::string FormatGeneTypeLabel(const Gene* gene, bool withDetails) {
-  if (!gene) {
-    return {};
-  }
+  if (!gene) return {};
   const std::string subtype = std::to_string(gene->subtype);
-  if (gene->type >= GeneTypeNames.size()) {
+  if (gene->type >= GeneTypeNames.size())
     return "<unknown type " + std::to_string(gene->type) + ">: <ignored " + subtype + ">";
-  }
   std::string label = std::string(GeneTypeNames[gene->type]) + ": ";
   label += NameAt(GetSubtypeNames(gene->type), gene->subtype, "<unknown id" + subtype + ">");
   const std::string subject = withDetails ? GetSubject(*gene) : std::string();
@@ -145,9 +123,7 @@ std::string FormatGeneTypeLabel(const Gene* gene, bool withDetails) {
 }
 
 std::string FormatGeneCell(const Gene* gene, std::size_t position, GeneColumn column) {
-  if (!gene) {
-    return {};
-  }
+  if (!gene) return {};
   switch (column) {
     case GeneColumn::Position:
       return PadNumber(position, 4);
@@ -176,9 +152,7 @@ std::string FormatGeneCell(const Gene* gene, std::size_t position, GeneColumn co
 }
 
 std::string GetGeneSortKey(const Gene* gene, std::size_t position, GeneColumn column) {
-  if (!gene) {
-    return {};
-  }
+  if (!gene) return {};
   switch (column) {
     case GeneColumn::Position:
       return PadNumber(position, 6);

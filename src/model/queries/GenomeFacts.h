@@ -7,8 +7,8 @@
 
 // What was worked out about the last few genomes, kept as long as they don't change: whoever asks the same
 // question for each gene of a genome pays for one walk. A gene changed in place counts after
-// Genome::NotifyChanged. Facts is built from a const Genome&. The reference is
-// good until facts of this kind are asked of other genomes.
+// Genome::NotifyChanged. Facts is built from a const Genome&. The reference is good until facts of this kind
+// are asked of other genomes.
 template <class Facts>
 const Facts& FactsOf(const Genome& genome) {
   struct Entry {
@@ -20,18 +20,11 @@ const Facts& FactsOf(const Genome& genome) {
   thread_local std::size_t next = 0;
 
   Entry* entry = nullptr;
-  for (Entry& candidate : entries) {
-    if (candidate.genomeId == genome.GetGenomeId()) {
-      entry = &candidate;
-    }
-  }
-  if (entry && entry->changeCount == genome.GetChangeCount()) {
-    return entry->facts;
-  }
+  for (Entry& candidate : entries)
+    if (candidate.genomeId == genome.GetGenomeId()) entry = &candidate;
+  if (entry && entry->changeCount == genome.GetChangeCount()) return entry->facts;
   Facts facts(genome);
-  if (!entry) {
-    entry = &entries[next++ % entries.size()];
-  }
+  if (!entry) entry = &entries[next++ % entries.size()];
   *entry = {genome.GetGenomeId(), genome.GetChangeCount(), std::move(facts)};
   return entry->facts;
 }

@@ -1,13 +1,12 @@
 #include "model/queries/NewGene.h"
 
-#include <cstdio>
-
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/InstinctGene.h"
 #include "model/genes/StimulusGene.h"
 #include "model/queries/GeneIds.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 namespace {
 
@@ -79,7 +78,5 @@ std::unique_ptr<Gene> MakeNewGene(Genome& genome, const GeneKind& kind, std::str
 }
 
 std::string MakeNewGeneCaption(std::uint8_t id, const std::string& name, const GeneKind& kind) {
-  char digits[4];
-  std::snprintf(digits, sizeof digits, "%03u", unsigned{id});
-  return digits + (" " + name) + " - " + kind.name;
+  return PadNumber(id, 3) + " " + name + " - " + kind.name;
 }

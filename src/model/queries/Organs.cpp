@@ -34,9 +34,7 @@ struct OrganFacts {
         organ = gene;
         lastReaction.fill(nullptr);
       } else if (game == 1 || !(gene->mutability & GeneFlags::DoNotExpress)) {
-        if (auto* found = dynamic_cast<ReactionGene*>(gene)) {
-          lastReaction[stage] = found;
-        }
+        if (auto* found = dynamic_cast<ReactionGene*>(gene)) lastReaction[stage] = found;
       }
       places.push_back({organ, reaction});
     }
@@ -51,9 +49,7 @@ bool IsOrganStart(const Gene& gene, const Genome* genome) {
 }
 
 Gene* FindOrganGene(const Genome* genome, std::int64_t position) {
-  if (!genome || genome->GetGeneCount() == 0 || position < 0) {
-    return nullptr;
-  }
+  if (!genome || genome->GetGeneCount() == 0 || position < 0) return nullptr;
   const auto last = static_cast<std::int64_t>(genome->GetGeneCount()) - 1;
   return FactsOf<OrganFacts>(*genome).places[std::min(position, last)].organ;
 }
@@ -61,29 +57,21 @@ Gene* FindOrganGene(const Genome* genome, std::int64_t position) {
 double GetOrganClockRate(const Genome* genome, std::int64_t position) {
   const GameVersion* game = genome ? genome->GetGameVersion() : nullptr;
   const Gene* gene = FindOrganGene(genome, position);
-  if (gene && gene->mutability & GeneFlags::DoNotExpress) {
-    return -1.0;
-  }
+  if (gene && gene->mutability & GeneFlags::DoNotExpress) return -1.0;
   const auto* organ = dynamic_cast<const OrganGene*>(gene);
-  if (!organ) {
-    return game && game->IsDna3() ? 0.5 : 128 / 255.0;
-  }
+  if (!organ) return game && game->IsDna3() ? 0.5 : 128 / 255.0;
   return UnitToByte(organ->clock_rate) / 255.0;
 }
 
 ReactionGene* FindCurrentReaction(const Genome* genome, std::int64_t position) {
-  if (!genome || position <= 0 || position >= static_cast<std::int64_t>(genome->GetGeneCount())) {
+  if (!genome || position <= 0 || position >= static_cast<std::int64_t>(genome->GetGeneCount()))
     return nullptr;
-  }
   return FactsOf<OrganFacts>(*genome).places[position].reaction;
 }
 
 std::vector<std::size_t> GetOrganGeneIndices(const Genome* genome) {
   std::vector<std::size_t> positions;
-  for (std::size_t position = 0; genome && position < genome->GetGeneCount(); ++position) {
-    if (IsOrganStart(*genome->GetGene(position), genome)) {
-      positions.push_back(position);
-    }
-  }
+  for (std::size_t position = 0; genome && position < genome->GetGeneCount(); ++position)
+    if (IsOrganStart(*genome->GetGene(position), genome)) positions.push_back(position);
   return positions;
 }

@@ -74,6 +74,11 @@ inline constexpr auto C3DecisionNames =
               "Retreat frm it", "Get it", "Drop all", "Say what you need", "Rest", "Travel west",
               "Travel east", "Eat it", "Hit it", "<unallocated1>", "<unallocated2>");
 
+// By the bytes of genus, appearance and pigment genes.
+inline constexpr auto GenusNames = MakeNames("Norn", "Grendel", "Ettin", "Geat");
+inline constexpr auto BodyRegionNames = MakeNames("Head", "Body", "Legs", "Arms", "Tail", "Hair");
+inline constexpr auto PigmentColorNames = MakeNames("Red", "Green", "Blue");
+
 // Where receptors and emitters attach.
 inline constexpr auto EmitterOrganLabels =
     MakeNames("Brain", "Creature", "Current Organ", "Current Reaction");

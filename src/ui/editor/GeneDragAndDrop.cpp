@@ -15,14 +15,18 @@
 
 namespace {
 
+struct GeneDrag;
+const GeneDrag* g_drag = nullptr;  // while one runs
+
 // A drag that began in a list of this program.
 struct GeneDrag {
   const GeneEditorPanel* source;
   std::vector<std::size_t> positions;
   std::size_t anchor;  // the gene that the mouse took hold of
   ClipboardGenes genes;
+
+  ~GeneDrag() { g_drag = nullptr; }
 };
-const GeneDrag* g_drag = nullptr;  // while it runs
 
 void StartDrag(GeneEditorPanel& panel, long row) {
   VirtualGeneListCtrl& list = panel.GetList();
@@ -36,7 +40,6 @@ void StartDrag(GeneEditorPanel& panel, long row) {
   wxDropSource source(data, &list);
   g_drag = &drag;
   source.DoDragDrop(wxDrag_DefaultMove);
-  g_drag = nullptr;
 }
 
 class GeneDropTarget : public wxDropTarget {
@@ -66,6 +69,7 @@ void GeneDropTarget::ScrollNearEdge(wxCoord y) {
   constexpr int kEdge = 49, kFastEdge = 19;
   const long top = m_list.GetTopItem();
   const long last = m_list.GetItemCount() - 1;
+  if (last < 0) return;
   wxRect topRow;  // begins below the column headers, which are no part of y
   if (!m_list.GetItemRect(top, topRow)) return;
   const int fromEnd = m_list.GetClientSize().GetHeight() - topRow.y - y;
@@ -111,8 +115,10 @@ wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
     genes = std::move(received);
   }
   // Later, so that the program that they come from need not wait for the user's answers.
-  m_panel.CallAfter(
-      [&panel = m_panel, genes, position] { PasteIntoGenome(panel, genes, PasteMode::Ask, position); });
+  m_panel.CallAfter([&panel = m_panel, genes, position] {
+    wxGetTopLevelParent(&panel)->Raise();
+    PasteIntoGenome(panel, genes, PasteMode::Ask, position);
+  });
   return wxDragCopy;
 }
 

@@ -3,6 +3,7 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/scrolwin.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
@@ -34,7 +35,7 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
       m_panel(panel) {
   m_toggle = new wxButton(this, wxID_ANY, wxS("<"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
   m_toggle->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowButtons(!m_contents->IsShown()); });
-  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxVSCROLL);
+  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxSize(200, 400), wxVSCROLL);
   contents->SetScrollRate(0, 10);  // for low windows
   m_contents = contents;
 
@@ -76,6 +77,9 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   sizer->AddSpacer(5);
   sizer->Add(m_relativeDrag, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
   m_contents->SetSizer(sizer);
+  m_contents->FitInside();
+  const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this);
+  m_contents->SetMinSize(wxSize(sizer->GetMinSize().GetWidth() + scrollBar, 0));
   LoadPreferences();
 
   auto* column = new wxBoxSizer(wxVERTICAL);
@@ -103,7 +107,9 @@ void GeneSidebar::ShowButtons(bool show) {
 }
 
 void GeneSidebar::UpdateButtons() {
-  for (wxButton* button : m_buttons) button->Enable(CanRunGeneListCommand(*m_panel, button->GetId()));
+  const std::vector<std::size_t> selected = m_panel->GetSelectedGeneIndices();
+  for (wxButton* button : m_buttons)
+    button->Enable(CanRunGeneListCommand(*m_panel, selected, button->GetId()));
 }
 
 void GeneSidebar::LoadPreferences() {

@@ -53,17 +53,25 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   m_texts.clear();
   m_dropRow = -1;
 
-  SetItemState(-1, 0, wxLIST_STATE_SELECTED);
   SetItemCount(static_cast<long>(m_positions.size()));
-  const long last = GetItemCount() - 1;
-  long focus = std::min(std::max(oldFocus, 0L), last);
-  for (long row = 0; row <= last && (!selected.empty() || focused); ++row) {
-    const std::uint64_t id = m_geneIds[static_cast<std::size_t>(row)];
-    if (id == focused) focus = row;
-    if (selected.contains(id)) SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
-  }
-  MoveFocus(focus);
+  std::vector<bool> rows(m_positions.size());
+  for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
+  SelectRows(rows);
+  const auto focus = std::ranges::find(m_geneIds, focused);
+  MoveFocus(focus != m_geneIds.end() ? static_cast<long>(focus - m_geneIds.begin())
+                                     : std::min(std::max(oldFocus, 0L), GetItemCount() - 1L));
   Refresh();
+}
+
+// The toolkit remembers the rows that differ from the others, so it is spared the many.
+void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
+  wxEventBlocker quiet(this, wxEVT_LIST_ITEM_SELECTED);
+  quiet.Block(wxEVT_LIST_ITEM_DESELECTED);
+  const bool most = std::ranges::count(rows, true) * 2 > static_cast<std::ptrdiff_t>(rows.size());
+  const auto state = [](bool isSelected) { return isSelected ? wxLIST_STATE_SELECTED : 0; };
+  SetItemState(-1, state(most), wxLIST_STATE_SELECTED);
+  for (std::size_t row = 0; row < rows.size(); ++row)
+    if (rows[row] != most) SetItemState(static_cast<long>(row), state(!most), wxLIST_STATE_SELECTED);
 }
 
 void VirtualGeneListCtrl::MoveFocus(long row) {
@@ -101,16 +109,15 @@ std::vector<std::size_t> VirtualGeneListCtrl::GetSelectedGenes() const {
 }
 
 void VirtualGeneListCtrl::SelectGenes(const std::vector<std::size_t>& positions) {
-  std::vector<long> rows(m_genome ? m_genome->GetGeneCount() : 0, -1);
-  for (std::size_t row = 0; row < m_positions.size(); ++row) rows[m_positions[row]] = static_cast<long>(row);
-
-  SetItemState(-1, 0, wxLIST_STATE_SELECTED);
-  bool first = true;
-  for (const std::size_t position : positions) {
-    if (position >= rows.size() || rows[position] == -1) continue;
-    SetItemState(rows[position], wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
-    if (std::exchange(first, false)) MoveFocus(rows[position]);
-  }
+  std::vector<bool> wanted(m_genome ? m_genome->GetGeneCount() : 0);
+  for (const std::size_t position : positions)
+    if (position < wanted.size()) wanted[position] = true;
+  std::vector<bool> rows;
+  for (const std::size_t position : m_positions) rows.push_back(wanted[position]);
+  SelectRows(rows);
+  const auto isShown = [this](std::size_t position) { return FindRow(position) != -1; };
+  const auto first = std::ranges::find_if(positions, isShown);
+  if (first != positions.end()) MoveFocus(FindRow(*first));
 }
 
 void VirtualGeneListCtrl::SelectAllGenes() {

@@ -49,6 +49,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxItemAttr* OnGetItemAttr(long row) const override;
   const Gene* GetGene(long row) const;
   void MoveFocus(long row);
+  void SelectRows(const std::vector<bool>& rows);
   void SetColumnWidths(const GeneColumnWidths& widths);
   const GeneColumnWidths& GetContentWidths();
   int MeasureText(const std::string& text);

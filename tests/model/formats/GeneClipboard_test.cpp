@@ -185,7 +185,7 @@ TEST(GeneClipboard, SurvivesDamagedText) {
   };
   const std::string sample = ReadSample();
   const auto genome = GenomeBuilder(2).AddBlank(0, 0).AddBlank(2, 3, {.id = 1}).AddBlank(3, 0).Build();
-  FeedDamaged(ToBytes(WriteClipboardText(ClipboardGeneData::Of(*genome, {0, 1, 2}))), use);
+  FeedDamaged(ToBytes(WriteClipboardText(ClipboardGeneData::Of(*genome, {0, 1, 2}))), use, 3);
   FeedDamaged(ToBytes(kOnePigment), use);
   FeedDamaged(ToBytes(sample.substr(0, 6000) + sample.substr(sample.size() - 3000)), use, 7);
 }

@@ -1,6 +1,13 @@
 #include "ui/editor/GeneDragAndDrop.h"
 
+#include <wx/dnd.h>
+#include <wx/process.h>
+
+#include <atomic>
 #include <cstdlib>
+#include <filesystem>
+#include <future>
+#include <iostream>
 #include <thread>
 
 #include "ListWindow.h"
@@ -9,10 +16,14 @@
 
 namespace {
 
+// Waits until the window manager has put the window there.
 void ShowWindow(ListWindow& window, const wxPoint& place) {
-  window.SetSize({place, wxSize(600, 500)});
   window.Show();
-  ASSERT_TRUE(WaitFor([&] { return window.panel->GetList().IsShownOnScreen() && window.IsActive(); }));
+  ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
+  window.SetSize({place, wxSize(600, 400)});
+  const wxRect corner(place, wxSize(20, 80));
+  ASSERT_TRUE(
+      WaitFor([&] { return corner.Contains(window.panel->GetList().ClientToScreen(wxPoint(0, 0))); }));
   Settle();
 }
 
@@ -22,21 +33,26 @@ wxPoint FindRow(ListWindow& window, long row) {
   return window.panel->GetList().ClientToScreen(wxPoint(60, rect.y + rect.height / 2));
 }
 
-// With the real pointer. The toolkit runs a loop of its own until the button is up.
+// Moves the real pointer, from a thread: the toolkit runs a loop of its own until the button is up. After
+// each step the program gets the time to see it.
 void Drag(const wxPoint& from, const wxPoint& to) {
-  const auto at = [](const wxPoint& point) {
-    return " " + std::to_string(point.x) + " " + std::to_string(point.y);
+  const auto act = [](const std::string& action) {
+    EXPECT_EQ(std::system(("xdotool " + action + " sleep .03").c_str()), 0);
+    auto seen = std::make_shared<std::promise<void>>();
+    wxTheApp->CallAfter([seen] { seen->set_value(); });
+    seen->get_future().wait_for(std::chrono::seconds(2));
   };
-  std::string command = "xdotool mousemove" + at(from) + " sleep .1 mousedown 1";
-  for (int step = 1; step <= 10; ++step)
-    command += " sleep .03 mousemove" + at(from + (to - from) * step / 10);
-  command += " sleep .1 mouseup 1 sleep .2";
-  bool done = false;
+  std::atomic<bool> done = false;
   std::jthread pointer([&] {
-    EXPECT_EQ(std::system(command.c_str()), 0);
-    wxTheApp->CallAfter([&] { done = true; });
+    for (int step = 0; step <= 10; ++step) {
+      const wxPoint point = from + (to - from) * step / 10;
+      act("mousemove " + std::to_string(point.x) + " " + std::to_string(point.y));
+      if (step == 0) act("mousedown 1");
+    }
+    act("mouseup 1");
+    done = true;
   });
-  EXPECT_TRUE(WaitFor([&] { return done; }));
+  EXPECT_TRUE(WaitFor([&] { return done.load(); }));
   Settle();
 }
 
@@ -47,4 +63,69 @@ TEST(GeneDragAndDrop, MovesGenesWithinTheList) {
   ShowWindow(window, {50, 50});
   Drag(FindRow(window, 1), FindRow(window, 6));
   EXPECT_EQ(window.GetOrder(), "ACDEFGBHIJ");
+
+  // Each by as many rows as the one that the pointer holds.
+  auto* relative = dynamic_cast<wxCheckBox*>(wxWindow::FindWindowByLabel(wxS("Relative Drag"), &window));
+  relative->SetValue(true);
+  window.SelectGenes({1, 3}, EditHost::Scroll::Keep);
+  Drag(FindRow(window, 3), FindRow(window, 5));
+  EXPECT_EQ(window.GetOrder(), "ADFCGEBHIJ");
+}
+
+class GeneDragToAnotherWindow : public testing::Test {
+ protected:
+  // An appearance gene, then what was dropped, then the other appearance gene.
+  void ExpectDropped(const std::string& letters) {
+    EXPECT_TRUE(WaitFor([&] { return target.GetOrder() == letters; })) << target.GetOrder();
+    EXPECT_EQ(target.genome->GetGene(0)->subtype, 2);
+    EXPECT_EQ(target.genome->GetGene(1)->subtype, 6);
+  }
+
+  const wxPoint sourcePlace{20, 30}, targetPlace{640, 30};
+  ListWindow target{GenomeBuilder(3).AddBlank(2, 2).AddBlank(2, 2).Build()};
+};
+
+TEST_F(GeneDragToAnotherWindow, CopiesTheSelectedGenes) {
+  ListWindow source(MakeLetters("ABC"));
+  ShowWindow(source, sourcePlace);
+  ShowWindow(target, targetPlace);
+  source.SelectGenes({0, 1}, EditHost::Scroll::Keep);
+  Drag(FindRow(source, 1), FindRow(target, 0));
+  ExpectDropped("AB");
+  EXPECT_EQ(source.GetOrder(), "ABC");
+  EXPECT_EQ(source.panel->GetSelectedGeneIndices(), (std::vector<std::size_t>{0, 1}));
+}
+
+// The other running copy of the program, started by the test below.
+TEST_F(GeneDragToAnotherWindow, DISABLED_OtherProgram) {
+  ListWindow source(MakeLetters("ABC"));
+  ShowWindow(source, sourcePlace);
+  std::cout << "ready" << std::endl;
+  WaitFor([] { return false; }, std::chrono::seconds(30));
+}
+
+TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {
+  auto* other = new wxProcess;  // deletes itself at the end
+  other->Redirect();
+  const long id =
+      wxExecute(std::filesystem::read_symlink("/proc/self/exe").wstring() +
+                    L" --gtest_also_run_disabled_tests --gtest_filter=*OtherProgram --gtest_brief=1",
+                wxEXEC_ASYNC, other);
+  ASSERT_GT(id, 0);
+  ASSERT_TRUE(WaitFor([&] { return other->IsInputAvailable(); }));
+  ShowWindow(target, targetPlace);
+  Drag(FindRow(target, 1) + (sourcePlace - targetPlace), FindRow(target, 0));
+  ExpectDropped("B");
+  wxProcess::Kill(static_cast<int>(id), wxSIGTERM);
+  WaitFor([&] { return !wxProcess::Exists(static_cast<int>(id)); });
+}
+
+TEST(GeneDragAndDrop, BearsAnEmptyList) {
+  ListWindow window(GenomeBuilder(3).Build());
+  window.Show();
+  wxDropTarget& target = *window.panel->GetList().GetDropTarget();
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragMove);
+  window.panel->SetGenome(nullptr);
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragCopy), wxDragCopy);
+  EXPECT_EQ(target.OnData(5, 5, wxDragCopy), wxDragNone);
 }

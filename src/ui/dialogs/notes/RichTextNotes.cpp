@@ -35,7 +35,7 @@ wxRichTextAttr ToRichTextStyle(const TextStyle& style) {
 wxRichTextCtrl* CreateNotesControl(wxWindow* parent, const wxSize& size, const wxRichTextAttr& basicStyle,
                                    bool editable) {
   auto* control = new wxRichTextCtrl(parent, wxID_ANY, wxString(), wxDefaultPosition, size,
-                                     wxBORDER_THEME | wxRE_MULTILINE | (editable ? 0 : wxRE_READONLY));
+                                     wxBORDER_SIMPLE | wxRE_MULTILINE | (editable ? 0 : wxRE_READONLY));
   control->SetFont(basicStyle.GetFont());
   control->SetBackgroundColour(*wxWHITE);
   control->SetBasicStyle(basicStyle);

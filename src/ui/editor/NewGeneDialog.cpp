@@ -1,0 +1,170 @@
+#include "ui/editor/NewGeneDialog.h"
+
+#include <wx/button.h>
+#include <wx/dialog.h>
+#include <wx/msgdlg.h>
+#include <wx/sizer.h>
+#include <wx/statbox.h>
+#include <wx/textdlg.h>
+
+#include "model/core/Genome.h"
+#include "model/queries/NewGene.h"
+#include "ui/dialogs/framework/DialogButtonUtils.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/panels/PanelHost.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+enum ControlId { kCreate = 6001, kCreateAndClose, kKindChoice };
+
+DefaultGeneHeader GetDefaultHeader(const GeneKind& kind) {
+  const Preferences* preferences = Preferences::Get();
+  if (!preferences) return {};
+  const auto own = preferences->customGeneHeaders.find(kind.headerKey);
+  if (own != preferences->customGeneHeaders.end() && own->second.useCustom) return own->second;
+  DefaultGeneHeader general = preferences->defaultGeneHeader;
+  general.useCustom = false;
+  return general;
+}
+
+void SetHeader(Gene& gene, const DefaultGeneHeader& header) {
+  constexpr int kVariantCount = 9;
+  const int game = gene.GetGame();
+  const auto flag = [](bool isSet, std::uint8_t bit) { return isSet ? bit : std::uint8_t{0}; };
+  gene.generation = 0;
+  gene.switch_on = header.switchOn;
+  gene.mutability_degree = header.mutabilityWeighting;
+  gene.expression_variant = game == 3 ? header.variant % kVariantCount : 0;
+  gene.mutability =
+      flag(header.mutableGene, GeneFlags::Mutable) | flag(header.duplicable, GeneFlags::Duplicable) |
+      flag(header.removable, GeneFlags::Cut) | flag(header.sex == 1, GeneFlags::MaleOnly) |
+      flag(header.sex == 2, GeneFlags::FemaleOnly) | flag(header.carry && game > 1, GeneFlags::DoNotExpress);
+  // A creature can't do without its genus, whatever mutations may do to other genes.
+  const bool isGenus = gene.type == 2 && gene.subtype == 1;
+  if (isGenus && !header.useCustom) gene.mutability = 0;
+}
+
+// Stays open for more genes of the same kind.
+class NewGeneDialog : public wxDialog {
+ public:
+  // `position` is that of the gene to follow; none for the end.
+  NewGeneDialog(PanelHost& host, std::optional<std::size_t> position);
+
+ private:
+  void OnCreate(bool closeAfter);
+  std::int64_t FindInsertIndex(const Genome& genome) const;
+
+  PanelHost& m_host;
+  std::vector<GeneKind> m_kinds;
+  std::uint64_t m_previousGene = 0;  // which may move while the window is open
+  std::int64_t m_insertIndex = -1;
+  wxWindow* m_kindChoice;
+};
+
+NewGeneDialog::NewGeneDialog(PanelHost& host, std::optional<std::size_t> position)
+    : wxDialog(host.GetWindow(), wxID_ANY, wxS("New Gene")),
+      m_host(host),
+      m_kinds(GetCreatableKinds(host.GetGenome()->GetGameVersion())) {
+  if (const Gene* previous = position ? host.GetGenome()->GetGene(*position) : nullptr) {
+    m_previousGene = previous->uniqueId;
+    m_insertIndex = static_cast<std::int64_t>(*position) + 1;
+  }
+  const int border = FromDIP(5);
+  auto* main = new wxBoxSizer(wxVERTICAL);
+  auto* box = new wxStaticBoxSizer(wxVERTICAL, this, wxS("Gene Type"));
+  wxArrayString names;
+  for (const GeneKind& kind : m_kinds) names.push_back(ToWx(kind.name));
+  m_kindChoice = CreateChoiceControl(box->GetStaticBox(), kKindChoice, names);
+  m_kindChoice->SetMinSize(FromDIP(wxSize(400, -1)));
+  box->Add(m_kindChoice, 0, wxEXPAND | wxALL, border);
+  main->Add(box, 0, wxEXPAND | wxALL, border * 2);
+
+  auto* buttons = new wxBoxSizer(wxHORIZONTAL);
+  buttons->Add(new wxButton(this, wxID_CANCEL, wxS("Cancel")), 0, wxALL, border);
+  buttons->Add(new wxButton(this, kCreate, wxS("Create")), 0, wxALL, border);
+  buttons->Add(new wxButton(this, kCreateAndClose, wxS("Create and Close")), 0, wxALL, border);
+  main->Add(buttons, 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, border * 2);
+  SetSizerAndFit(main);
+
+  const auto bind = [this](int id, auto action) {
+    Bind(
+        wxEVT_BUTTON, [action](wxCommandEvent&) { action(); }, id);
+  };
+  bind(wxID_CANCEL, [this] { Close(); });
+  bind(kCreate, [this] { OnCreate(false); });
+  bind(kCreateAndClose, [this] { OnCreate(true); });
+  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
+  DialogButtonUtils::SetupDialogAccelerators(*this);
+  CentreOnParent();
+  m_kindChoice->SetFocus();
+}
+
+std::int64_t NewGeneDialog::FindInsertIndex(const Genome& genome) const {
+  const int previous = m_previousGene ? genome.IndexOf(genome.FindGeneByUniqueId(m_previousGene)) : -1;
+  return previous >= 0 ? previous + 1 : m_insertIndex;
+}
+
+void NewGeneDialog::OnCreate(bool closeAfter) {
+  const auto report = [this](const wxString& text) {
+    wxMessageBox(text, wxS("Error"), wxOK | wxICON_ERROR, this);
+  };
+  Genome* genome = m_host.GetGenome();
+  if (!genome) return report(wxS("No genome available for gene creation."));
+  const int selected = GetChoiceSelection(m_kindChoice);
+  const GeneKind kind = m_kinds.at(static_cast<std::size_t>(std::max(selected, 0)));
+  std::string error;
+  GeneInsertEntry entry;
+  entry.gene = MakeNewGene(*genome, kind, error);
+  if (!entry.gene) return report(ToWx(error));
+
+  const wxString noCaption = wxS("<no caption>");
+  const wxString name = ToWx(kind.name);
+  const wxString caption =
+      wxGetTextFromUser(wxString::Format(wxS("Enter a caption for new %s gene or press 'Ok' for default name "
+                                             "'%s - %s'"),
+                                         name, noCaption, name),
+                        wxS("Name Gene"), noCaption, this);
+  if (caption.empty()) return;
+  SetHeader(*entry.gene, GetDefaultHeader(kind));
+  entry.caption = MakeNewGeneCaption(entry.gene->gene_id, FromWx(caption), kind);
+  if (OpenNewGeneEditor(m_host, std::move(entry), FindInsertIndex(*genome)) && closeAfter) Close();
+}
+
+bool HasGenome(PanelHost& host) {
+  if (host.GetGenome()) return true;
+  wxMessageBox(wxS("Open a genome first."), wxS("No Genome"), wxOK | wxICON_WARNING, host.GetWindow());
+  return false;
+}
+
+void ShowNewGeneDialog(PanelHost& host, std::optional<std::size_t> previousGene) {
+  (new NewGeneDialog(host, previousGene))->Show();
+}
+
+}  // namespace
+
+void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
+  if (!HasGenome(host)) return;
+  enum Place { Ask, AfterSelection };
+  const Preferences* preferences = Preferences::Get();
+  const int place = preferences ? preferences->newGeneInsertionMode : Ask;
+  if (selectedGene && place == Ask) {
+    wxMessageDialog question(
+        host.GetWindow(),
+        wxString::Format(wxS("Insert new gene after gene #%zu, or at the end of the genome?"), *selectedGene),
+        wxS("Insert Location"), wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    question.SetYesNoLabels(wxS("After Selection"), wxS("At End"));
+    const int answer = question.ShowModal();
+    if (answer == wxID_CANCEL) return;
+    if (answer == wxID_NO) selectedGene.reset();
+  } else if (place != AfterSelection) {
+    selectedGene.reset();
+  }
+  ShowNewGeneDialog(host, selectedGene);
+}
+
+void CreateNewGeneAfter(PanelHost& host, std::size_t position) {
+  if (HasGenome(host)) ShowNewGeneDialog(host, position);
+}

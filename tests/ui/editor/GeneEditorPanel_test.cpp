@@ -1,0 +1,246 @@
+#include "ui/editor/GeneEditorPanel.h"
+
+#include <gmock/gmock.h>
+#include <wx/textdlg.h>
+#include <wx/uiaction.h>
+
+#include "support/gui_test.h"
+#include "ui/editor/GeneListCommands.h"
+#include "ui/editor/VirtualGeneListCtrl.h"
+#include "ui/paste/ListWindow.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The descriptions in the order of the rows.
+std::string GetRows(ListWindow& window) {
+  std::string rows;
+  const VirtualGeneListCtrl& list = window.panel->GetList();
+  for (long row = 0; row < list.GetItemCount(); ++row) rows += FromWx(list.GetItemText(row, 8));
+  return rows;
+}
+
+void ClickColumn(ListWindow& window, GeneColumn column) {
+  wxListEvent event(wxEVT_LIST_COL_CLICK, window.panel->GetList().GetId());
+  event.m_col = static_cast<int>(column);
+  event.SetEventObject(&window.panel->GetList());
+  window.panel->GetList().ProcessWindowEvent(event);
+}
+
+void Select(ListWindow& window, const std::vector<std::size_t>& genes) {
+  window.panel->SelectGenes(genes, EditHost::Scroll::Keep);
+}
+
+Answers::Answer Type(const wxString& text) {
+  return [text](wxDialog& dialog) {
+    dynamic_cast<wxTextEntryDialog&>(dialog).SetValue(text);
+    return wxID_OK;
+  };
+}
+
+TEST(GeneEditorPanel, MovesTheSelectedGenes) {
+  const struct {
+    std::vector<std::size_t> selected;
+    int command;
+    const char* order;
+  } cases[] = {
+      {{0, 1, 2}, GeneListCommand::MoveToBottom, "DEFGHIJABC"},
+      {{9, 4}, GeneListCommand::MoveToTop, "EJABCDFGHI"},
+      {{4, 5, 7}, GeneListCommand::MoveDown, "ABCDGEFIHJ"},
+      {{1}, GeneListCommand::MoveUp10, "BACDEFGHIJ"},
+      {{0}, GeneListCommand::MoveUp, "ABCDEFGHIJ"},
+  };
+  for (const auto& each : cases) {
+    ListWindow window(MakeLetters("ABCDEFGHIJ"));
+    Select(window, each.selected);
+    RunGeneListCommand(*window.panel, each.command);
+    EXPECT_EQ(GetRows(window), each.order);
+    std::string moved;
+    for (const std::size_t gene : window.panel->GetSelectedGeneIndices()) moved += each.order[gene];
+    EXPECT_EQ(moved.size(), each.selected.size());
+    for (const std::size_t gene : each.selected) EXPECT_NE(moved.find("ABCDEFGHIJ"[gene]), moved.npos);
+    EXPECT_EQ(window.undo.CanUndo(), each.order != std::string("ABCDEFGHIJ"));
+    window.undo.Undo();
+    EXPECT_EQ(GetRows(window), "ABCDEFGHIJ");
+  }
+}
+
+TEST(GeneEditorPanel, MovesAGeneToATypedPosition) {
+  ListWindow window(MakeLetters("ABCDEFGHIJ"));
+  Select(window, {1});
+  for (const char* answer : {"12abc", "10", "-1"}) {
+    Answers answers{Type(ToWx(answer)), Answers::Press(wxID_OK)};
+    window.panel->AskForPosition();
+  }
+  EXPECT_FALSE(window.undo.CanUndo());
+  Answers answers{Type(wxS("3"))};
+  window.panel->AskForPosition();
+  EXPECT_EQ(GetRows(window), "ACDBEFGHIJ");
+}
+
+TEST(GeneEditorPanel, SortsByColumnsAndKeepsTheSelection) {
+  ListWindow window(MakeLetters("CADB"));
+  Select(window, {1, 2});
+  ClickColumn(window, GeneColumn::Description);
+  EXPECT_EQ(GetRows(window), "ABCD");
+  ClickColumn(window, GeneColumn::Description);
+  EXPECT_EQ(GetRows(window), "DCBA");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(2, 1));
+  ClickColumn(window, GeneColumn::Position);
+  EXPECT_EQ(GetRows(window), "CADB");
+  ClickColumn(window, GeneColumn::Position);
+  EXPECT_EQ(GetRows(window), "BDAC");
+}
+
+TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
+  ListWindow window(MakeLetters(std::string(200, 'A')));
+  window.SetSize(700, 400);
+  window.Show();
+  VirtualGeneListCtrl& list = window.panel->GetList();
+  ASSERT_TRUE(WaitFor([&] { return list.GetCountPerPage() > 5; }));
+  window.panel->SelectGeneByNumber(100);
+  Settle();
+  const long top = list.GetTopItem();
+  EXPECT_GT(top, 50);
+  EXPECT_LT(top, 100);
+  window.genome->NotifyChanged(3);
+  EXPECT_EQ(list.GetTopItem(), top);
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(100));
+
+  window.genome->RemoveGene(3);  // the same gene, one place further up
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(99));
+  window.panel->BeginUpdate();
+  window.genome->RemoveGene(3);
+  EXPECT_EQ(list.GetItemCount(), 199);
+  window.panel->EndUpdate();
+  EXPECT_EQ(list.GetItemCount(), 198);
+
+  Answers answers{Answers::Press(wxID_OK), Answers::Press(wxID_OK)};
+  window.panel->SelectGeneByNumber(198);
+  window.panel->SelectGeneByNumber(-1);
+}
+
+TEST(GeneEditorPanel, FiltersWhenTheUserPausesTyping) {
+  ListWindow window(MakeLetters("AXCX"));
+  Select(window, {3});
+  window.panel->ShowFilterBar();
+  auto* box = dynamic_cast<wxTextEntry*>(wxWindow::FindWindowByName(wxS("searchCtrl"), window.panel));
+  ASSERT_TRUE(box);
+  box->SetValue(wxS("x"));
+  EXPECT_EQ(GetRows(window), "AXCX");
+  EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "XX"; }));
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(3));
+  box->SetValue(wxString());
+  EXPECT_EQ(GetRows(window), "AXCX");
+
+  window.panel->SetFilterText(wxS("ID:2-3"));
+  EXPECT_EQ(GetRows(window), "XC");
+  EXPECT_EQ(box->GetValue(), wxS("2-3"));
+  window.panel->SetFilterText(wxS("no:key"));
+  EXPECT_EQ(box->GetValue(), wxS("no:key"));
+  window.panel->HideFilterBar();
+  EXPECT_EQ(GetRows(window), "AXCX");
+}
+
+TEST(GeneEditorPanel, RenamesAndRenumbers) {
+  ListWindow window(MakeLetters("ABC"));
+  Select(window, {1});
+  const auto run = [&](int command, std::initializer_list<Answers::Answer> answers) {
+    const Answers scope(answers);
+    RunGeneListCommand(*window.panel, command);
+    return window.undo.CanUndo();
+  };
+  EXPECT_FALSE(run(GeneListCommand::Rename, {Type(wxS("B"))}));
+  EXPECT_FALSE(run(GeneListCommand::Rename, {Type(wxString())}));
+  for (const char* answer : {"256", "-1", "abc"})
+    EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(ToWx(answer)), Answers::Press(wxID_OK)}));
+  EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(wxS("2"))}));
+  EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(wxS("3")), Answers::Press(wxID_NO)}));
+
+  EXPECT_TRUE(run(GeneListCommand::Rename, {Type(wxS("X"))}));
+  EXPECT_TRUE(run(GeneListCommand::ChangeId, {Type(wxS("007"))}));
+  EXPECT_EQ(GetRows(window), "AXC");
+  EXPECT_EQ(window.genome->GetGene(1)->gene_id, 7);
+}
+
+TEST(GeneEditorPanel, DeletesInOneStep) {
+  ListWindow window(MakeLetters("ABCDEF"));
+  Select(window, {1, 3, 4});
+  {
+    Answers answers{Answers::Press(wxID_NO), Answers::Press(wxID_YES)};
+    window.panel->DeleteSelectedGenes();
+    EXPECT_EQ(GetRows(window), "ABCDEF");
+    window.panel->DeleteSelectedGenes();
+  }
+  EXPECT_EQ(GetRows(window), "ACF");
+  EXPECT_EQ(window.undo.GetUndoName(), "Delete Multiple Genes");
+  window.undo.Undo();
+  EXPECT_EQ(GetRows(window), "ABCDEF");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1, 3, 4));
+}
+
+TEST(GeneEditorPanel, OffersWhatFitsTheSelection) {
+  ListWindow window(MakeLetters("ABC"));
+  const auto find = [&](int command) {
+    const std::unique_ptr<wxMenu> menu = MakeGeneListMenu(*window.panel);
+    const wxMenuItem* item = menu->FindItem(command);
+    return item ? FromWx(item->GetItemLabelText()) + (item->IsEnabled() ? "" : " (grey)") : "";
+  };
+  EXPECT_EQ(find(GeneListCommand::Edit), "");
+  EXPECT_EQ(find(GeneListCommand::Delete), "Delete Genes (grey)");
+  Select(window, {0});
+  EXPECT_EQ(find(GeneListCommand::Edit), "Edit Gene");
+  EXPECT_EQ(find(GeneListCommand::Delete), "Delete Gene");
+  EXPECT_EQ(find(GeneListCommand::BatchEditAll), "");
+  EXPECT_EQ(find(GeneListCommand::MoveUp), "Up (grey)");
+  Select(window, {0, 1});
+  EXPECT_EQ(find(GeneListCommand::Edit), "Edit Gene (grey)");
+  EXPECT_EQ(find(GeneListCommand::BatchEditAll), "Batch Edit All Fields for 2 Genes");
+}
+
+// With real keys, as a user without a mouse has it.
+TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
+  ListWindow window(MakeLetters("ABCDEFGH"));
+  window.SetSize(700, 400);
+  window.Show();
+  VirtualGeneListCtrl& list = window.panel->GetList();
+  ASSERT_TRUE(WaitFor([&] { return window.IsActive() && list.GetCountPerPage() > 5; }));
+  list.SetFocus();
+  Settle();
+  const auto press = [](int key, int modifiers = wxMOD_NONE) {
+    wxUIActionSimulator().Char(key, modifiers);
+    Settle();
+  };
+  const wxWindow* edit = wxWindow::FindWindowById(GeneListCommand::Edit, window.panel);
+  press(WXK_DOWN);
+  EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));
+  press(WXK_DOWN, wxMOD_SHIFT);
+  EXPECT_TRUE(WaitFor([&] { return window.panel->GetSelectedGeneIndices().size() == 2; }));
+  EXPECT_TRUE(WaitFor([&] { return !edit->IsEnabled(); }));
+  press(WXK_DOWN, wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "ADBCEFGH"; })) << GetRows(window);
+  {
+    Answers answers{Answers::Press(wxID_YES)};
+    press(WXK_DELETE);
+    EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "ADEFGH"; })) << GetRows(window);
+  }
+  press(WXK_DOWN);  // on from where the genes were
+  EXPECT_TRUE(WaitFor([&] { return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3}; }));
+  {
+    Answers answers{Type(wxS("X"))};
+    press(WXK_F2);
+    EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "ADEXGH"; })) << GetRows(window);
+  }
+  press('F', wxMOD_CONTROL);
+  press('H');
+  EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "H"; })) << GetRows(window);
+  press(WXK_ESCAPE);
+  EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "ADEXGH" && list.HasFocus(); }));
+  press('A', wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return window.panel->GetSelectedGeneIndices().size() == 6; }));
+}
+
+}  // namespace

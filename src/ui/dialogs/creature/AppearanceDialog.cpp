@@ -41,7 +41,7 @@ void AppearanceDialog::BuildControls(const Gene&) {
 
   m_extendedPartsNote = new wxStaticText(
       parent, wxID_ANY, wxS("Extended part IDs are only functional in the Community Edition"));
-  m_extendedPartsNote->SetForegroundColour(AdjustColourForTheme(wxColour(200, 100, 0)));
+  m_extendedPartsNote->SetForegroundColour(AdjustTextColourForTheme(wxColour(200, 100, 0)));
   m_extendedPartsNote->SetFont(m_extendedPartsNote->GetFont().Smaller());
   m_extendedPartsNote->Hide();
   box->Add(m_extendedPartsNote, 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, FromDIP(5));

@@ -95,7 +95,11 @@ void BindRow(const SliderWithTextBox& row) {
   row.textBox->Bind(wxEVT_TEXT_ENTER, [link](wxCommandEvent&) { link.Commit(); });
   row.textBox->Bind(wxEVT_KILL_FOCUS, [link, box = row.textBox](wxFocusEvent& event) {
     event.Skip();
-    box->CallAfter([link] { link.Commit(); });
+    box->CallAfter([link] {
+      // An OK button that is being pressed judges what was typed, not what the row makes of it.
+      const wxWindow* focused = wxWindow::FindFocus();
+      if (!focused || focused->GetId() != wxID_OK) link.Commit();
+    });
   });
 }
 

@@ -1,25 +1,33 @@
 #pragma once
 #include <wx/dialog.h>
 
+#include <array>
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
 #include <string_view>
 #include <vector>
 
+#include "notes/SVRuleNotesManager.h"
 #include "ui/dialogs/framework/DialogContext.h"
 #include "ui/dialogs/framework/EditorFields.h"
 #include "ui/dialogs/framework/GeneEditDialogInterface.h"
 #include "ui/dialogs/framework/GeneHeaderUtils.h"
 
 class Command;
-class DialogTransaction;
 class FieldSelectionPanel;
 class GeneDialogManager;
 class wxBoxSizer;
 class wxSizer;
 class wxStaticBoxSizer;
 struct GeneDialogType;
+
+// An edit of lobes or tracts before it goes into the genome as one step. All genes may be changed.
+struct BrainEdit {
+  std::vector<Gene*> edited;                         // the one gene, the new gene or those of a batch
+  std::vector<Gene*> genes;                          // all genes of the genome in order, these among them
+  std::array<SVNoteStruct, 2>* ruleNotes = nullptr;  // of the one gene: init rule and update rule
+};
 
 struct SliderLayout {
   wxWindowID sliderId = wxID_ANY;
@@ -66,8 +74,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual void SaveToGene(Gene&) const {}
   // Tells the user what is wrong and returns false to keep the editor open.
   virtual bool ValidateInput() { return true; }
-  // What an editor changes beside the values of its one gene: rule notes, update times of other brain genes.
-  virtual void SaveToTransaction(DialogTransaction&) const {}
+  // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
+  virtual void SaveToBrain(const BrainEdit&) const {}
 
   // A titled box below the others. Its controls are children of GetStaticBox().
   wxStaticBoxSizer* AddBox(const wxString& title);
@@ -98,6 +106,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
   void SaveAll(Gene& gene) const;
+  bool IsBrainEditor() const;
   bool ApplyToGene();
   bool ApplyToNewGene();
   bool ApplyToBatch();

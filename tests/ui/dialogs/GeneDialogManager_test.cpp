@@ -1,15 +1,9 @@
-#include <wx/checkbox.h>
-#include <wx/radiobut.h>
-#include <wx/slider.h>
 #include <wx/textctrl.h>
 
 #include "EditorHost.h"
-#include "model/genes/BrainLobeGene.h"
 #include "model/genes/PigmentGene.h"
 #include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
-#include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 #include "undo/commands/DeleteGeneCommand.h"
 #include "undo/commands/InsertGeneCommand.h"

@@ -27,5 +27,6 @@ void InitialConcentrationDialog::BuildControls(const Gene&) {
                             .labelWidth = kLabelWidth,
                             .sliderWidth = 300,
                             .textBoxWidth = 70};
-  box->Add(AddSlider(parent, "amount", layout, m_amount), 0, wxEXPAND | wxALL, FromDIP(5));
+  SliderControlUtils::SliderWithTextBox amount;
+  box->Add(AddSlider(parent, "amount", layout, amount), 0, wxEXPAND | wxALL, FromDIP(5));
 }

@@ -158,6 +158,7 @@ wxSizer* BaseGeneDialog::AddSlider(wxWindow* parent, std::string_view fieldKey, 
   wxSizer* sizer = CreateSlider(parent, layout, row);
   GeneValueTooltips::SetForField({row.slider, row.textBox}, gene, fieldKey);
   m_fields.AddSlider(field, row, layout.format);
+  m_sliders.emplace_back(ToWx(field.label), row);
   return sizer;
 }
 

@@ -6,6 +6,7 @@
 #include <initializer_list>
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "notes/SVRuleNotesManager.h"
@@ -72,7 +73,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual void LoadFromGene(const Gene&) {}
   // After the fields were stored. This is a working copy, never the genome's own gene.
   virtual void SaveToGene(Gene&) const {}
-  // Tells the user what is wrong and returns false to keep the editor open.
+  // Tells the user what is wrong and returns false to keep the editor open. Rows of AddSlider are checked.
   virtual bool ValidateInput() { return true; }
   // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
   virtual void SaveToBrain(const BrainEdit&) const {}
@@ -91,6 +92,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
                      SliderControlUtils::SliderWithTextBox& row);
   static wxSizer* CreateSlider(wxWindow* parent, const SliderLayout& layout,
                                SliderControlUtils::SliderWithTextBox& row);
+  // "Rotation must be between 0 and 255"
+  bool CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row);
   // Controls whose value the editor itself loads and stores; it stores only what IsFieldSelected accepts.
   void AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls);
 
@@ -117,6 +120,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   GeneDialogManager* m_registry = nullptr;
   GeneHeaderUtils::GeneHeaderControls m_header;
   EditorFields m_fields;
+  std::vector<std::pair<wxString, SliderControlUtils::SliderWithTextBox>> m_sliders;  // by label
   FieldSelectionPanel* m_fieldSelection = nullptr;
   wxBoxSizer* m_mainSizer = nullptr;
   bool m_applying = false;

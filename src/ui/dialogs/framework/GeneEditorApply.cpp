@@ -107,6 +107,8 @@ bool BaseGeneDialog::Apply() {
     ~Applying() { flag = false; }
   };
   try {
+    for (const auto& [name, row] : m_sliders)
+      if (!CheckNumber(name, row)) return false;
     if (!ValidateInput()) return false;
     const Applying applying(m_applying);
     if (m_context.IsBatch()) return ApplyToBatch();
@@ -115,6 +117,16 @@ bool BaseGeneDialog::Apply() {
     ReportError(this, wxS("Error"), ToWx(error.what()));
     return false;
   }
+}
+
+bool BaseGeneDialog::CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row) {
+  const int position = row.parser(row.textBox->GetValue());
+  if (position >= row.minValue && position <= row.maxValue) return true;
+  ReportError(this, wxS("Invalid Input"),
+              name + wxS(" must be between ") + row.formatter(row.minValue) + wxS(" and ") +
+                  row.formatter(row.maxValue));
+  row.textBox->SetFocus();
+  return false;
 }
 
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {

@@ -11,6 +11,7 @@
 #include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -158,6 +159,21 @@ TEST(Editors, CloseWithEscapeAndControlW) {
     EXPECT_EQ(host.dialogs.GetDialogs().empty(), test.closes) << test.key << " in " << test.focus;
     EXPECT_FALSE(host.undo.CanUndo());
   }
+}
+
+TEST(Editors, EscapeInAnOpenListClosesOnlyTheList) {
+  EditorHost host(GenomeBuilder(3).Add(1, 4, Hex("21 80")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
+  auto* chemicals = FindChild<FastVirtualComboBox>(*editor);
+  chemicals->SetFocus();
+  chemicals->Popup();
+  ASSERT_TRUE(WaitFor([&] { return chemicals->IsPopupShown(); }));
+  Settle();
+  wxUIActionSimulator().Char(WXK_ESCAPE);
+  EXPECT_TRUE(WaitFor([&] { return !chemicals->IsPopupShown(); }));
+  Settle();
+  EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{editor});
 }
 
 }  // namespace

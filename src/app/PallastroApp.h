@@ -34,6 +34,7 @@ class PallastroApp : public wxApp {
  private:
   void LoadPreferences();
   void CleanUpDataFiles();
+  void FinishStart();
   void ShowPreferencesProblem();
   void ShowCrashReportPrompt();
 

@@ -77,8 +77,8 @@ void SetWindowIcons() {
   for (wxWindow* window : wxTopLevelWindows) static_cast<wxTopLevelWindow*>(window)->SetIcons(icons);
 }
 
-// The system ends the program, and nobody may be there to answer a question. Windows are told but not
-// destroyed: a dialog may be open in the middle of a function.
+// The system ends the program, and nobody may be there to answer a question. Windows are not destroyed: a
+// dialog may be open in the middle of a function.
 gboolean OnEndSignal(gpointer) {
   wxGetApp().EndSession(false);
   if (Preferences* preferences = Preferences::Get()) preferences->Save();

@@ -80,7 +80,7 @@ void SetWindowIcons() {
 // The system ends the program, and nobody may be there to answer a question. Windows are not destroyed: a
 // dialog may be open in the middle of a function.
 gboolean OnEndSignal(gpointer) {
-  wxGetApp().EndSession(false);
+  for (MainWindow* window : MainWindow::GetAll()) window->KeepUnsavedWork();
   if (Preferences* preferences = Preferences::Get()) preferences->Save();
   std::_Exit(0);
 }
@@ -128,7 +128,6 @@ void PallastroApp::FinishStart() {
 int PallastroApp::OnExit() {
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
-  m_mainWindows.clear();
   return wxApp::OnExit();
 }
 
@@ -207,19 +206,6 @@ void PallastroApp::ShowCrashReportPrompt() {
       L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
   if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
-}
-
-bool PallastroApp::EndSession(bool canVeto) {
-  for (MainWindow* window : std::vector<MainWindow*>(m_mainWindows)) {
-    if (std::ranges::find(m_mainWindows, window) == m_mainWindows.end()) continue;  // closed with another one
-    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
-    close.SetEventObject(window);
-    close.SetLoggingOff(true);
-    close.SetCanVeto(canVeto);
-    window->ProcessWindowEvent(close);
-    if (canVeto && close.GetVeto()) return false;
-  }
-  return true;
 }
 
 bool PallastroApp::OnExceptionInMainLoop() {

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr int kColourButton = 7000;
 constexpr int kFaceChoice = 7001;
 constexpr int kSizeChoice = 7002;
 const std::string kStart = "{\\rtf1\\ansi\\ansicpg1252\\deff0 {\\fonttbl{\\f0 \\fswiss Times New Roman;}";
@@ -73,13 +74,32 @@ TEST(GeneNotesDialog, SelectedTextTakesFormatsAndGivesThemBack) {
                                   Choose(dialog, kSizeChoice, wxS("10"));
                                   Toggle(dialog, wxID_BOLD);
                                   Answers colour{PickRed};
-                                  Send(*dialog.FindWindow(7000), wxEVT_BUTTON, 7000);
+                                  Send(*dialog.FindWindow(kColourButton), wxEVT_BUTTON, kColourButton);
                                 });
   EXPECT_EQ(edited, kStart +
                         "{\\f1 \\fswiss Arial;}}{\\colortbl;\\red255\\green0\\blue0;}plain \\f1 \\fs20 \\b "
                         "\\cf1 red\\f0 \\fs24 \\b0 \\cf0  end\\par x\\{y\\}\\'e9\\'80\\u20013?"
                         "\\u-10179?\\u-8704?}");
   EXPECT_EQ(EditNotes(*edited, [](wxDialog&, wxRichTextCtrl&) {}), std::nullopt);
+}
+
+TEST(GeneNotesDialog, ToolbarShowsTheFormatAtTheCaret) {
+  const std::string notes = "{\\rtf1{\\colortbl;\\red255\\green0\\blue0;}plain{\\b\\fs40\\cf1 loud}}";
+  EditNotes(notes, [](wxDialog& dialog, wxRichTextCtrl& text) {
+    const auto expectFormat = [&](bool isBold, const wxString& size, const wxColour& colour) {
+      const auto& bold = dynamic_cast<wxToggleButton&>(*dialog.FindWindow(wxID_BOLD));
+      EXPECT_TRUE(WaitFor([&] { return bold.GetValue() == isBold; }));
+      EXPECT_EQ(GetChoiceStringSelection(dialog.FindWindow(kSizeChoice)), size);
+      EXPECT_EQ(dialog.FindWindow(kColourButton)->GetBackgroundColour(), colour);
+    };
+    text.SetInsertionPoint(7);
+    expectFormat(true, wxS("20"), *wxRED);
+    text.SetInsertionPoint(2);
+    expectFormat(false, wxS("12"), *wxBLACK);
+    Choose(dialog, kSizeChoice, wxS("72"));  // for what is typed next
+    Settle();
+    expectFormat(false, wxS("72"), *wxBLACK);
+  });
 }
 
 TEST(GeneNotesDialog, ShowsDamagedRtf) {

@@ -1,45 +1,313 @@
 #include "app/MainWindow.h"
+
+#include <gtk/gtk.h>
+#include <wx/app.h>
+#include <wx/evtloop.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
-#include <wx/panel.h>
-#include "app/PallastroApp.h"
-#include "ui/settings/Commands.h"
-#include "ui/settings/KeyboardShortcutRegistry.h"
-#include "ui/settings/PreferencesDialog.h"
+#include <wx/msgdlg.h>
 
-MainWindow* MainWindow::Create(const wxString& path) {
-  auto* window = new MainWindow(path);
-  window->Show();
-  window->Raise();
-  return window;
+#include <algorithm>
+
+#include "app/FirstPaint.h"
+#include "app/GenomeChoice.h"
+#include "app/MainMenu.h"
+#include "app/RecoveryPrompt.h"
+#include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/dialogs/tools/GenesMenu.h"
+#include "ui/editor/GeneEditorPanel.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+constexpr int kGenomeField = 0;
+constexpr int kMessageField = 1;
+constexpr int kListField = 2;
+
+wxString MakeAbsolute(const wxString& path) {
+  wxFileName file(path);
+  file.MakeAbsolute();
+  return path.empty() ? path : file.GetFullPath();
 }
 
-MainWindow::MainWindow(const wxString& path)
-    : wxFrame(nullptr, wxID_ANY, L"Orvane", wxDefaultPosition, wxSize(1200, 800)) {
-  wxGetApp().GetMainWindows().push_back(this);
-  if (!path.empty()) SetTitle(L"Orvane - " + wxFileName(path).GetName());
+// Without this a frame is laid out once with no room at all, and GTK complains about the menu bar and
+// notebook.
+void GiveSizeBeforeShowing(wxFrame& frame) {
+  gtk_widget_realize(frame.GetHandle());
+  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
+}
 
-  auto* bar = new wxMenuBar;
-  const auto append = [](wxMenu* menu, int id) {
-    menu->Append(id, FindCommand(id)->menuText, FindCommand(id)->help);
-  };
-  auto* file = new wxMenu;
-  append(file, CommandId::Exit);
-  bar->Append(file, L"&File");
-  auto* tools = new wxMenu;
-  append(tools, CommandId::Options);
-  bar->Append(tools, L"&Tools");
-  SetMenuBar(bar);
-  KeyboardShortcutRegistry::Get().RefreshMenuShortcuts(*this);
-  (new wxPanel(this))->SetFocus();  // keys go to the window that has the focus
+wxString DescribeGame(const Genome& genome) {
+  const GameVersion* game = genome.GetGameVersion();
+  if (!game) return wxS("Unknown");
+  const wxString label = ToWx(game->GetDnaLabel());
+  if (!game->IsDna3()) return label;
+  return label + wxS(" (") + ToWx(GetTargetGameName(static_cast<int>(genome.GetTargetGame()))) + wxS(")");
+}
 
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { Close(); }, CommandId::Exit);
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { ShowPreferencesDialog(this, *Preferences::Get()); },
-      CommandId::Options);
+}  // namespace
+
+MainWindow* MainWindow::FindShowing(const GenomeSource& source) {
+  const auto found =
+      std::ranges::find_if(s_windows, [&](const MainWindow* window) { return window->IsShowing(source); });
+  return found == s_windows.end() ? nullptr : *found;
+}
+
+MainWindow& MainWindow::ShowNew() {
+  auto* window = new MainWindow;
+  GiveSizeBeforeShowing(*window);
+  window->Show();
+  return *window;
+}
+
+MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
+  std::vector<LoadRequest> recovered;
+  if (path.empty() || s_windows.empty()) recovered = OfferRecovery();
+  for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
+  if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
+
+  GenomeSource source{FromWx(MakeAbsolute(path)), {}};
+  if (!ChooseContainerGenome(source, nullptr)) return &ShowNew();
+  if (MainWindow* window = FindShowing(source)) {
+    window->Raise();
+    return window;
+  }
+  MainWindow& window = ShowNew();
+  window.OpenFile(path, readOnlySource, ToWx(source.genomeName));
+  return &window;
+}
+
+MainWindow::MainWindow()
+    : wxFrame(nullptr, wxID_ANY, wxS("Orvane"), wxDefaultPosition, wxSize(1200, 800), wxDEFAULT_FRAME_STYLE,
+              wxS("frame")),
+      m_windowNumber(s_nextNumber++),
+      m_autosave(m_windowNumber,
+                 [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
+  s_windows.push_back(this);
+  if (!wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
+  CreateMainMenu(*this);
+
+  CreateStatusBar(kListField + 1,
+                  wxSTB_SIZEGRIP | wxSTB_ELLIPSIZE_END | wxSTB_SHOW_TIPS | wxFULL_REPAINT_ON_RESIZE);
+  SetStatusBarPane(-1);  // the help texts of menus are shown below
+  GetStatusBar()->Bind(wxEVT_LEFT_DOWN, &MainWindow::OnStatusBarClick, this);
+  Bind(wxEVT_MENU_HIGHLIGHT, &MainWindow::OnMenuHighlight, this);
+  Bind(wxEVT_MENU_CLOSE, [this](wxMenuEvent& event) {
+    event.Skip();
+    SetStatusText(m_statusText, kMessageField);
+  });
+
+  m_pages = new PageBook(this);
+  m_geneList = new GeneEditorPanel(m_pages);
+  m_pages->AddPanel(PageId::GeneEditor, m_geneList);
+  m_pages->ApplyPanelLayout(3);
+  UpdateTitle();
+  UpdateStatusBar();
+
+  Bind(wxEVT_MENU, &MainWindow::OnMenuCommand, this);
+  Bind(wxEVT_UPDATE_UI, &MainWindow::OnUpdateCommand, this);
+  Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnClose, this);
+  Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+    event.Skip();
+    if (!event.GetActive()) return;
+    RefreshGenesMenu();
+    if (!gtk_window_get_focus(GTK_WINDOW(GetHandle()))) m_pages->FocusPage();
+  });
 }
 
 MainWindow::~MainWindow() {
-  std::erase(wxGetApp().GetMainWindows(), this);
+  SetEvtHandlerEnabled(false);
+  m_load.reset();
+  // What the user didn't give up is offered at the next start.
+  if (m_document.IsModified() && !m_discardAgreed)
+    m_autosave.Release();
+  else
+    m_autosave.Discard();
+  CloseGenomeWindows();
+  DetachGenome();
+  m_pages->Destroy();
+  std::erase(s_windows, this);
+  if (s_windows.empty()) wxTheApp->ExitMainLoop();
+}
+
+void MainWindow::OnClose(wxCloseEvent& event) {
+  if (event.CanVeto()) {
+    if (!ConfirmDiscardChanges(wxS("Save changes before closing?"))) {
+      event.Veto();
+      return;
+    }
+    m_discardAgreed = true;
+  } else {
+    KeepUnsavedWork();
+  }
+  Destroy();
+}
+
+void MainWindow::KeepUnsavedWork() {
+  if (m_autosaveQueued) PerformAutoSave();
+  m_autosave.Release();
+}
+
+// Title and status bar
+
+wxString MainWindow::GetGenomePath() const {
+  return ToWx(m_document.GetSource().path);
+}
+
+void MainWindow::UpdateTitle() {
+  wxString title = wxString::Format(wxS("Orvane - [%d]"), m_windowNumber);
+  const wxString path = GetGenomePath();
+  if (!path.empty()) {
+    title += wxS(" ") + wxFileName(path).GetName();
+    if (m_document.IsModified()) title += wxS("*");
+  }
+  if (title != GetTitle()) SetTitle(title);
+}
+
+void MainWindow::UpdateStatusBar() {
+  m_statusText.clear();
+  const Genome* genome = GetGenome();
+  if (!genome) {
+    SetGenomeStatus(wxS("No genome loaded"));
+    SetStatusText(wxString(), kMessageField);
+    return;
+  }
+  const wxString path = GetGenomePath();
+  const wxString name = path.empty() ? wxString(wxS("Untitled")) : wxFileName(path).GetName();
+  SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
+
+  const int errors = genome->geneticErrors.totalCount;
+  if (!m_autosaveWorks)
+    m_statusText = wxS("The recovery copy of this genome could not be written. Save your work soon.");
+  else if (errors > 0)
+    m_statusText = wxString::Format(wxS("%d genetic error%s detected (click for details)"), errors,
+                                    errors == 1 ? wxS("") : wxS("s"));
+  SetStatusText(m_statusText, kMessageField);
+}
+
+void MainWindow::SetGenomeStatus(const wxString& text) {
+  // As wide as the text needs, so that the file's name can be read.
+  constexpr int kMinimum = 235;
+  constexpr int kMaximum = 600;
+  const int wanted = GetStatusBar()->GetTextExtent(text + wxS("mm")).x;
+  const int widths[] = {std::clamp(wanted, FromDIP(kMinimum), FromDIP(kMaximum)), -1, FromDIP(180)};
+  SetStatusWidths(kListField + 1, widths);
+  SetStatusText(text, kGenomeField);
+}
+
+void MainWindow::ShowStatus(const wxString& text) {
+  m_statusText = text;
+  SetStatusText(text, kMessageField);
+}
+
+void MainWindow::OnMenuHighlight(wxMenuEvent& event) {
+  event.Skip();
+  const wxMenuItem* item =
+      event.GetMenuId() == wxID_NONE ? nullptr : GetMenuBar()->FindItem(event.GetMenuId());
+  SetStatusText(item ? item->GetHelp() : m_statusText, kMessageField);
+}
+
+void MainWindow::OnStatusBarClick(wxMouseEvent& event) {
+  event.Skip();
+  wxRect message;
+  GetStatusBar()->GetFieldRect(kMessageField, message);
+  if (message.Contains(event.GetPosition())) ShowGeneticErrorsDialog(*this);
+}
+
+// What editors, pages and commands ask for
+
+void MainWindow::BeginBatch() {
+  ++m_batchDepth;
+  m_geneList->BeginUpdate();
+}
+
+void MainWindow::EndBatch() {
+  m_geneList->EndUpdate();
+  if (--m_batchDepth > 0 || !m_refreshPending) return;
+  m_refreshPending = false;
+  RequestRefresh();
+}
+
+void MainWindow::GenomeChanged() {
+  TriggerAutoSave();
+  RequestRefresh();
+}
+
+void MainWindow::RequestRefresh() {
+  if (m_batchDepth > 0) {
+    m_refreshPending = true;
+    return;
+  }
+  m_pages->RefreshPages();
+  UpdateTitle();
+  UpdateStatusBar();
+}
+
+void MainWindow::ReportError(const std::string& message) {
+  wxMessageBox(ToWx(message), wxS("Error"), wxOK | wxICON_ERROR, this);
+}
+
+void MainWindow::SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) {
+  m_geneList->SelectGenes(positions, scroll);
+}
+
+void MainWindow::GoToGene(std::size_t position) {
+  if (m_load) {
+    m_geneAfterLoad = position;
+    return;
+  }
+  if (!GetGenome() || position >= GetGenome()->GetGeneCount()) return;
+  ShowGeneEditorPage();
+  m_geneList->HideFilterBar();
+  m_geneList->SelectGeneByNumber(static_cast<std::int64_t>(position));
+}
+
+GeneEditorPanel* MainWindow::GetVisibleGeneList() {
+  return GetGenome() && m_pages->IsCurrent(PageId::GeneEditor) ? m_geneList : nullptr;
+}
+
+void MainWindow::RefreshGenesMenu() {
+  FillGenesMenu(*this,
+                *GetMenuBar()->GetMenu(static_cast<std::size_t>(GetMenuBar()->FindMenu(wxS("Genes")))));
+}
+
+void MainWindow::ShowGeneEditorPage() {
+  m_pages->ShowPage(PageId::GeneEditor);
+}
+
+PanelHost* MainWindow::OpenInNewWindow(const wxString& path, bool readOnlySource) {
+  return Create(path, readOnlySource);
+}
+
+std::vector<PanelHost*> MainWindow::GetOpenWindows() {
+  return {s_windows.begin(), s_windows.end()};
+}
+
+// Autosave
+
+void MainWindow::TriggerAutoSave() {
+  if (Genome* genome = GetGenome()) {
+    genome->modified = true;
+    if (!m_autosaveQueued)
+      CallAfter([this] {
+        if (m_autosaveQueued) PerformAutoSave();
+      });
+    m_autosaveQueued = true;
+  }
+  UpdateTitle();
+}
+
+void MainWindow::PerformAutoSave() {
+  m_autosaveQueued = false;
+  const Preferences* preferences = Preferences::Get();
+  if (!m_document.IsModified() || (preferences && !preferences->autoRecoveryEnabled)) return;
+  // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
+  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
+}
+
+void MainWindow::ShowAutosaveState(bool written) {
+  if (written == m_autosaveWorks) return;
+  m_autosaveWorks = written;
+  UpdateStatusBar();
 }

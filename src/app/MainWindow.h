@@ -1,13 +1,143 @@
 #pragma once
 #include <wx/frame.h>
 
-// A window on one genome.
-class MainWindow : public wxFrame {
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "app/AutosaveKeeper.h"
+#include "app/GenomeDocument.h"
+#include "app/LoadJob.h"
+#include "app/PageBook.h"
+#include "ui/dialogs/framework/BrainDialogManager.h"
+#include "ui/dialogs/framework/DialogCacheManager.h"
+#include "ui/dialogs/framework/GeneDialogManager.h"
+#include "ui/panels/PanelHost.h"
+#include "undo/UndoManager.h"
+
+class GeneEditorPanel;
+
+// A window on one genome: the place where the document, its undo history, its pages and its editors meet.
+class MainWindow : public wxFrame, public PanelHost {
  public:
-  // The window that shows the file, or an empty one without a path.
-  static MainWindow* Create(const wxString& path);
+  // The window that shows the file, or a new empty one without a path. Work that a dead program left behind
+  // is offered first; it may open windows of its own.
+  static MainWindow* Create(const wxString& path, bool readOnlySource = false);
   ~MainWindow() override;
+  // The open ones, in the order of their creation.
+  static const std::vector<MainWindow*>& GetAll() { return s_windows; }
+
+  // The program is about to end without asking.
+  void KeepUnsavedWork();
+
+  bool IsShowing(const GenomeSource& source) const;  // or about to
+  const GenomeDocument& GetDocument() const { return m_document; }
+  // The gene list while it can be seen with a genome in it, else null.
+  GeneEditorPanel* GetVisibleGeneList();
+
+  // What the menus do. Each one checks for itself whether it can be done.
+  void NewGenome();
+  void OpenGenome();
+  void OpenRecentFile(std::size_t position);
+  bool SaveGenome();  // false when the genome is still unsaved
+  bool SaveGenomeAs();
+  void RevertToSaved();
+  void CloseInnermostWindow();
+  void SetTargetGame(TargetGame game);
+  void SaveDefaultCaptions();
+  void ApplyPreferences();
+  void RefreshRecentFilesMenu();
+
+  // EditHost
+  Genome* GetGenome() override { return m_document.GetGenome(); }
+  void BeginBatch() override;
+  void EndBatch() override;
+  void GenomeChanged() override;
+  void GenesReordered() override { GenomeChanged(); }
+  void SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) override;
+  void GoToGene(std::size_t position) override;
+  void CloseEditor(std::uint64_t uniqueId) override { m_geneDialogs.CloseDialog(uniqueId); }
+  void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
+    m_geneDialogs.NotifyGeneReplaced(uniqueId, headerOnly);
+  }
+  void RefreshEditorTitles() override { m_geneDialogs.RefreshTitles(); }
+  void RefreshGenesMenu() override;
+  void ReportError(const std::string& message) override;
+
+  // PanelHost
+  wxWindow* GetWindow() override { return this; }
+  int GetWindowNumber() const override { return m_windowNumber; }
+  wxString GetGenomePath() const override;
+  UndoManager& GetUndoManager() override { return m_undo; }
+  GeneDialogManager& GetGeneDialogs() override { return m_geneDialogs; }
+  BrainDialogManager& GetBrainDialogs() override { return m_brainDialogs; }
+  DialogCacheManager& GetDialogCache() override { return m_dialogCache; }
+  void ShowGeneEditorPage() override;
+  void ShowStatus(const wxString& text) override;
+  void RequestRefresh() override;
+  void OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) override;
+  PanelHost* OpenInNewWindow(const wxString& path, bool readOnlySource) override;
+  std::vector<PanelHost*> GetOpenWindows() override;
 
  private:
-  explicit MainWindow(const wxString& path);
+  MainWindow();
+  static MainWindow& ShowNew();
+  static MainWindow* FindShowing(const GenomeSource& source);
+
+  void UpdateTitle();
+  void UpdateStatusBar();
+  void SetGenomeStatus(const wxString& text);
+  void OnClose(wxCloseEvent& event);
+  void OnMenuHighlight(wxMenuEvent& event);
+  void OnStatusBarClick(wxMouseEvent& event);
+  void OnMenuCommand(wxCommandEvent& event);
+  void OnUpdateCommand(wxUpdateUIEvent& event);
+
+  // The way of a file into the window.
+  bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
+  void LoadFile(LoadRequest request);
+  void StartLoad(LoadRequest request);
+  void CompleteLoad(LoadRequest request, LoadedGenome result);
+  // After these two nothing points at the genome any more.
+  void CloseGenomeWindows();
+  void DetachGenome();
+  void ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
+                     std::string digest = {});
+
+  // True when the genome may be dropped. Nothing is deleted yet.
+  bool ConfirmDiscardChanges(const wxString& question);
+  bool ConfirmOverwriteChangedFile();
+  bool SaveToFile(const GenomeSource& target);
+
+  void RememberCaptionSettings();
+
+  void TriggerAutoSave();
+  void PerformAutoSave();
+  void ShowAutosaveState(bool written);
+
+  static inline std::vector<MainWindow*> s_windows;
+  static inline int s_nextNumber = 1;  // numbers are never used twice
+
+  const int m_windowNumber;
+  GenomeDocument m_document;
+  UndoManager m_undo{*this};
+  GeneDialogManager m_geneDialogs{*this};
+  BrainDialogManager m_brainDialogs{m_geneDialogs};
+  DialogCacheManager m_dialogCache;
+  AutosaveKeeper m_autosave;
+  std::unique_ptr<LoadJob> m_load;
+
+  PageBook* m_pages = nullptr;
+  GeneEditorPanel* m_geneList = nullptr;
+  std::optional<std::size_t> m_geneAfterLoad;  // to go to
+  // Settings that the captions were read with.
+  bool m_defaultCaptionsOnly = false;
+  bool m_captionFallback = true;
+
+  wxString m_statusText;  // comes back after the help text of a menu
+  bool m_autosaveQueued = false;
+  bool m_autosaveWorks = true;
+  bool m_discardAgreed = false;  // the user gave up the unsaved changes
+  int m_batchDepth = 0;
+  bool m_refreshPending = false;
 };

@@ -6,6 +6,7 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
+#include <wx/toplevel.h>
 #include <wx/utils.h>
 #include <algorithm>
 #include <array>
@@ -13,6 +14,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include "app/MainWindow.h"
+#include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/Icons.h"
@@ -38,6 +40,24 @@ class LogToErrorOutput {
   wxLog* m_previous;
 };
 
+// Asks every main window to close because the session ends. The first one that stays stops the log-out. With
+// a dialog open nothing can be closed; recovery copies then keep what is unsaved.
+bool MayEndSession() {
+  if (gtk_grab_get_current()) return true;
+  std::vector<MainWindow*> windows;
+  for (wxWindow* window : wxTopLevelWindows)
+    if (auto* main = dynamic_cast<MainWindow*>(window)) windows.push_back(main);
+  for (MainWindow* window : windows) {
+    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
+    close.SetEventObject(window);
+    close.SetLoggingOff(true);
+    close.SetCanVeto(true);
+    window->ProcessWindowEvent(close);
+    if (close.GetVeto()) return false;
+  }
+  return true;
+}
+
 // Empty when the file can be opened.
 wxString ReasonToRejectFile(const wxFileName& file) {
   if (!file.FileExists()) return L"there is no such file";
@@ -52,14 +72,15 @@ void SetWindowIcons() {
   GList* list = nullptr;
   for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
     list = g_list_append(list, icons.GetIconByIndex(i).GetPixbuf());
-  gtk_window_set_default_icon_list(list);  // of every window of the process
+  gtk_window_set_default_icon_list(list);  // of every window to come
   g_list_free(list);
+  for (wxWindow* window : wxTopLevelWindows) static_cast<wxTopLevelWindow*>(window)->SetIcons(icons);
 }
 
-// The system ends the program, and nobody may be there to answer a question. Windows are told but not destroyed: a
+// The system ends the program, and nobody may be there to answer a question. Windows are not destroyed: a
 // dialog may be open in the middle of a function.
 gboolean OnEndSignal(gpointer) {
-  wxGetApp().EndSession(false);
+  for (MainWindow* window : MainWindow::GetAll()) window->KeepUnsavedWork();
   if (Preferences* preferences = Preferences::Get()) preferences->Save();
   std::_Exit(0);
 }
@@ -75,7 +96,6 @@ bool PallastroApp::OnInit() {
 
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
-  SetWindowIcons();
   {
     const LogToErrorOutput log;
     DataDirectoryManager::MigrateLegacyDirectory();
@@ -86,15 +106,28 @@ bool PallastroApp::OnInit() {
     CleanUpDataFiles();
   }
   MainWindow::Create(m_fileToOpen);
-  CallAfter(&PallastroApp::ShowPreferencesProblem);
-  CallAfter(&PallastroApp::ShowCrashReportPrompt);
+  // The toolkit shows a window only when the desktop has answered; messages would not find their place
+  // before.
+  const auto finish = [](gpointer app) -> gboolean {
+    const wxWindow* window = static_cast<PallastroApp*>(app)->GetTopWindow();
+    if (window && !gtk_widget_get_mapped(window->GetHandle())) return G_SOURCE_CONTINUE;
+    static_cast<PallastroApp*>(app)->FinishStart();
+    return G_SOURCE_REMOVE;
+  };
+  g_timeout_add_full(G_PRIORITY_LOW, 20, finish, this, nullptr);
   return true;
+}
+
+void PallastroApp::FinishStart() {
+  SetWindowIcons();
+  ConnectToSessionManager({MayEndSession, [this] { OnEndSignal(this); }});
+  ShowPreferencesProblem();
+  ShowCrashReportPrompt();
 }
 
 int PallastroApp::OnExit() {
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
-  m_mainWindows.clear();
   return wxApp::OnExit();
 }
 
@@ -175,19 +208,6 @@ void PallastroApp::ShowCrashReportPrompt() {
   if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
 }
 
-bool PallastroApp::EndSession(bool canVeto) {
-  for (MainWindow* window : std::vector<MainWindow*>(m_mainWindows)) {
-    if (std::ranges::find(m_mainWindows, window) == m_mainWindows.end()) continue;  // closed with another one
-    wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
-    close.SetEventObject(window);
-    close.SetLoggingOff(true);
-    close.SetCanVeto(canVeto);
-    window->ProcessWindowEvent(close);
-    if (canVeto && close.GetVeto()) return false;
-  }
-  return true;
-}
-
 bool PallastroApp::OnExceptionInMainLoop() {
   wxString reason;
   try {
@@ -205,3 +225,5 @@ void PallastroApp::OnAssertFailure(const wxChar* file, int line, const wxChar* f
                                    const wxChar* condition, const wxChar* message) {
   std::fprintf(stderr, "%ls:%d: %ls: %ls %ls\n", file, line, function, condition, message ? message : L"");
 }
+
+wxIMPLEMENT_APP_NO_MAIN(PallastroApp);

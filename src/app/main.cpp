@@ -7,8 +7,6 @@
 #include "app/PallastroApp.h"
 #include "ui/widgets/ToWx.h"
 
-wxIMPLEMENT_APP_NO_MAIN(PallastroApp);
-
 int main(int argc, char** argv) {
   std::setlocale(LC_CTYPE, "");
   if (std::strcmp(nl_langinfo(CODESET), "UTF-8") != 0) {

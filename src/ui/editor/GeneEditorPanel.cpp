@@ -41,8 +41,9 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
     UpdateButtonsSoon();
     event.Skip();
   };
-  m_list->Bind(wxEVT_LIST_ITEM_SELECTED, updateButtons);
-  m_list->Bind(wxEVT_LIST_ITEM_DESELECTED, updateButtons);
+  // The toolkit is silent about rows that are selected together, but one of them gets the focus.
+  for (const auto& type : {wxEVT_LIST_ITEM_SELECTED, wxEVT_LIST_ITEM_DESELECTED, wxEVT_LIST_ITEM_FOCUSED})
+    m_list->Bind(type, updateButtons);
   m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { OpenEditor(event.GetIndex()); });
   m_list->Bind(wxEVT_LIST_COL_CLICK, [this](wxListEvent& event) {
     if (event.GetColumn() >= 0) SortBy(static_cast<GeneColumn>(event.GetColumn()));

@@ -32,9 +32,8 @@ void MoveBy(Panel& panel) {
   panel.MoveGenesBy(panel.GetSelectedGeneIndices(), kOffset);
 }
 template <int kOffset>
-bool CanMoveBy(const Panel& panel) {
-  const Genome* genome = panel.GetGenome();
-  return genome && LimitMoveOffset(*genome, panel.GetSelectedGeneIndices(), kOffset) != 0;
+bool CanMoveBy(const Panel& panel, const Genes& selected) {
+  return !selected.empty() && LimitMoveOffset(*panel.GetGenome(), selected, kOffset) != 0;
 }
 
 void MoveToOrgan(Panel& panel, std::size_t organ) {
@@ -53,7 +52,7 @@ UndoManager* GetUndo(const Panel& panel) {
   return host ? &host->GetUndoManager() : nullptr;
 }
 
-bool HasHost(const Panel& panel) {
+bool HasHost(const Panel& panel, const Genes&) {
   return panel.GetHost() && panel.GetGenome();
 }
 
@@ -79,7 +78,7 @@ struct ListCommand {
   std::size_t shownFrom = 0;                       // selected genes; with fewer the menu leaves it out
   bool hidden = false;                             // and so it does whenever it can't run
   void (*run)(Panel& panel) = nullptr;
-  bool (*mayRun)(const Panel& panel) = nullptr;
+  bool (*mayRun)(const Panel& panel, const Genes& selected) = nullptr;
   void (*fillSubmenu)(wxMenu& menu, const Panel& panel) = nullptr;
   std::size_t (*countGenes)() = nullptr;  // that the label speaks of, if not the selected ones
 };
@@ -97,13 +96,13 @@ constexpr ListCommand kMenu[] = {
      .label = L"Batch Edit All Fields for %zu Genes",
      .shownFrom = 2,
      .run = [](Panel& panel) { panel.BatchEditSelectedGenes(false); },
-     .mayRun = [](const Panel& panel) { return panel.CanBatchEditSelectedGenes(false); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanBatchEditSelectedGenes(false); }},
     {.id = GeneListCommand::BatchEditSelected,
      .shortcut = "edit.batch_edit_selective",
      .label = L"Batch Edit Selected Fields for %zu Genes",
      .shownFrom = 2,
      .run = [](Panel& panel) { panel.BatchEditSelectedGenes(true); },
-     .mayRun = [](const Panel& panel) { return panel.CanBatchEditSelectedGenes(true); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanBatchEditSelectedGenes(true); }},
     {.shownFrom = 1},
     {.id = GeneListCommand::Rename,
      .shortcut = "panel.rename",
@@ -145,7 +144,7 @@ constexpr ListCommand kMenu[] = {
      .label = L"Paste Gene",
      .pluralLabel = L"Paste Genes",
      .run = [](Panel& panel) { panel.PasteGenes(); },
-     .mayRun = [](const Panel& panel) { return panel.CanPasteGenes(); },
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanPasteGenes(); },
      .countGenes = CountClipboardGenes},
     {.id = GeneListCommand::PasteReplaceSelected,
      .shortcut = "edit.paste_replace_selected",
@@ -153,7 +152,7 @@ constexpr ListCommand kMenu[] = {
      .pluralLabel = L"Paste and Replace Selected Genes",
      .fewest = 1,
      .run = [](Panel& panel) { panel.PasteReplaceSelected(); },
-     .mayRun = [](const Panel& panel) { return panel.CanPasteGenes(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.CanPasteGenes(); }},
     {},
     {.id = GeneListCommand::EditHeaders,
      .label = L"Edit Header...",
@@ -167,12 +166,12 @@ constexpr ListCommand kMenu[] = {
      .shortcut = "edit.undo",
      .label = L"Undo",
      .run = [](Panel& panel) { GetUndo(panel)->Undo(); },
-     .mayRun = [](const Panel& panel) { return GetUndo(panel) && GetUndo(panel)->CanUndo(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return GetUndo(panel) && GetUndo(panel)->CanUndo(); }},
     {.id = GeneListCommand::Redo,
      .shortcut = "edit.redo",
      .label = L"Redo",
      .run = [](Panel& panel) { GetUndo(panel)->Redo(); },
-     .mayRun = [](const Panel& panel) { return GetUndo(panel) && GetUndo(panel)->CanRedo(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return GetUndo(panel) && GetUndo(panel)->CanRedo(); }},
     {},
     {.id = wxID_ANY, .label = L"Move", .fillSubmenu = FillMoveMenu},
     {.id = GeneListCommand::MoveToPosition,
@@ -197,7 +196,7 @@ constexpr ListCommand kMenu[] = {
      .label = L"Create a New Gene Here",
      .hidden = true,
      .run = [](Panel& panel) { CreateNewGeneAfter(*panel.GetHost(), *panel.GetMenuGene()); },
-     .mayRun = [](const Panel& panel) { return HasHost(panel) && panel.GetMenuGene(); }},
+     .mayRun = [](const Panel& panel, const Genes&) { return panel.GetHost() && panel.GetMenuGene(); }},
 };
 
 constexpr ListCommand kMoveMenu[] = {
@@ -255,8 +254,9 @@ const ListCommand* FindListCommand(Predicate fits) {
   return nullptr;
 }
 
-bool CanRun(const Panel& panel, const ListCommand& command, std::size_t selected) {
-  return selected >= command.fewest && selected <= command.most && (!command.mayRun || command.mayRun(panel));
+bool CanRun(const Panel& panel, const ListCommand& command, const Genes& selected) {
+  return selected.size() >= command.fewest && selected.size() <= command.most &&
+         (!command.mayRun || command.mayRun(panel, selected));
 }
 
 // Why several genes can't be edited together.
@@ -273,17 +273,18 @@ wxString GetBatchHelp(const Panel& panel, int command) {
 }
 
 void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> commands) {
-  const std::size_t selected = panel.GetSelectedGeneIndices().size();
+  const Genes selected = panel.GetSelectedGeneIndices();
   for (const ListCommand& command : commands) {
     const bool canRun = CanRun(panel, command, selected);
-    if (selected < command.shownFrom || (command.hidden && !canRun)) continue;
+    if (selected.size() < command.shownFrom || (command.hidden && !canRun)) continue;
     if (command.id == wxID_SEPARATOR) {
       menu.AppendSeparator();
       continue;
     }
-    const bool plural = command.pluralLabel && (command.countGenes ? command.countGenes() : selected) != 1;
+    const bool plural =
+        command.pluralLabel && (command.countGenes ? command.countGenes() : selected.size()) != 1;
     wxString label = plural ? command.pluralLabel : command.label;
-    label.Replace(wxS("%zu"), wxString::Format(wxS("%zu"), selected));
+    label.Replace(wxS("%zu"), wxString::Format(wxS("%zu"), selected.size()));
     if (command.fillSubmenu) {
       auto submenu = std::make_unique<wxMenu>();
       command.fillSubmenu(*submenu, panel);
@@ -313,15 +314,15 @@ void FillOrganMenu(wxMenu& menu, const Panel& panel) {
 
 }  // namespace
 
-bool CanRunGeneListCommand(const GeneEditorPanel& panel, int id) {
+bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::size_t>& selected, int id) {
   const ListCommand* command = FindListCommand([id](const ListCommand& each) { return each.id == id; });
-  return command && CanRun(panel, *command, panel.GetSelectedGeneIndices().size());
+  return command && CanRun(panel, *command, selected);
 }
 
 void RunGeneListCommand(GeneEditorPanel& panel, int id) {
   if (id >= GeneListCommand::MoveToOrgan && id <= GeneListCommand::Last) {
     MoveToOrgan(panel, static_cast<std::size_t>(id - GeneListCommand::MoveToOrgan));
-  } else if (CanRunGeneListCommand(panel, id)) {
+  } else if (CanRunGeneListCommand(panel, panel.GetSelectedGeneIndices(), id)) {
     FindListCommand([id](const ListCommand& command) { return command.id == id; })->run(panel);
   }
 }
@@ -336,7 +337,8 @@ bool RunGeneListShortcut(GeneEditorPanel& panel, const wxKeyEvent& event) {
     return deletes;
   }
   // Of several genes, what works on one takes the first.
-  const std::size_t selected = std::min(panel.GetSelectedGeneIndices().size(), command->most);
+  Genes selected = panel.GetSelectedGeneIndices();
+  selected.resize(std::min(selected.size(), command->most));
   const bool canRun = CanRun(panel, *command, selected);
   if (canRun) command->run(panel);
   return canRun || command->id != GeneListCommand::Edit;  // the list opens the gene that has the focus

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstddef>
 #include <memory>
+#include <vector>
 
 class GeneEditorPanel;
 class wxKeyEvent;
@@ -41,7 +43,8 @@ enum : int {
 }
 
 // Greys the buttons and menu items; every command checks again for itself.
-bool CanRunGeneListCommand(const GeneEditorPanel& panel, int command);
+bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::size_t>& selected,
+                           int command);
 void RunGeneListCommand(GeneEditorPanel& panel, int command);
 
 // False when the key is no shortcut of the list.

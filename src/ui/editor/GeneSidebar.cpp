@@ -107,7 +107,9 @@ void GeneSidebar::ShowButtons(bool show) {
 }
 
 void GeneSidebar::UpdateButtons() {
-  for (wxButton* button : m_buttons) button->Enable(CanRunGeneListCommand(*m_panel, button->GetId()));
+  const std::vector<std::size_t> selected = m_panel->GetSelectedGeneIndices();
+  for (wxButton* button : m_buttons)
+    button->Enable(CanRunGeneListCommand(*m_panel, selected, button->GetId()));
 }
 
 void GeneSidebar::LoadPreferences() {

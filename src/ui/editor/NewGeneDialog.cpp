@@ -130,8 +130,7 @@ void NewGeneDialog::OnCreate(bool closeAfter) {
   if (caption.empty()) return;
   SetHeader(*entry.gene, GetDefaultHeader(kind));
   entry.caption = MakeNewGeneCaption(entry.gene->gene_id, FromWx(caption), kind);
-  OpenNewGeneEditor(m_host, std::move(entry), FindInsertIndex(*genome));
-  if (closeAfter) Close();
+  if (OpenNewGeneEditor(m_host, std::move(entry), FindInsertIndex(*genome)) && closeAfter) Close();
 }
 
 bool HasGenome(PanelHost& host) {

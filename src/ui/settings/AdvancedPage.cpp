@@ -18,7 +18,8 @@ void CreateAdvancedTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
              {L"Custom Combo Box", L"Standard Combo Box", L"Native Drop-Down"},
              L"",
              &PreferenceOptions::comboBoxImplementation,
-             1});
+             1,
+             true});
   group->Add(row, wxSizerFlags().Border(wxALL, page->FromDIP(6)));
   page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
 }

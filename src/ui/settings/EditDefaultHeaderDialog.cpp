@@ -1,17 +1,22 @@
+#include <wx/checkbox.h>
 #include <wx/dialog.h>
 #include <wx/msgdlg.h>
 #include <wx/radiobut.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
 #include <wx/textctrl.h>
+#include <algorithm>
 #include <array>
 #include "model/vocabulary/NameTables.h"
+#include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
 
 constexpr int kHighestVariant = 8;
+constexpr std::string_view kLabelledType = "BrainLobeGene";  // the labels are the same for every type
 
 class EditDefaultHeaderDialog : public wxDialog {
  public:
@@ -21,14 +26,14 @@ class EditDefaultHeaderDialog : public wxDialog {
   void CreateFirstRow(wxWindow* box, wxSizer* row);
   void CreateSecondRow(wxWindow* box, wxSizer* row);
   wxCheckBox* AddCheck(wxWindow* box, wxSizer* row, const wchar_t* label, bool value);
-  wxTextCtrl* AddNumber(wxWindow* box, wxSizer* row, const wchar_t* label, int value, unsigned long length);
+  wxTextCtrl* AddNumber(wxWindow* box, wxSizer* row, const wxString& label, int value, unsigned long length);
   void OnOK(wxCommandEvent& event);
 
   // The number in the field, if it is one from 0 to the limit; else says so and gives -1.
   int ReadNumber(wxTextCtrl* field, long limit, const wxString& message);
 
   DefaultGeneHeader& m_header;
-  wxChoice* m_switchOn = nullptr;
+  wxWindow* m_switchOn = nullptr;
   wxCheckBox* m_duplicable = nullptr;
   wxCheckBox* m_mutable = nullptr;
   wxCheckBox* m_removable = nullptr;
@@ -59,13 +64,15 @@ EditDefaultHeaderDialog::EditDefaultHeaderDialog(wxWindow* parent, const wxStrin
 }
 
 void EditDefaultHeaderDialog::CreateFirstRow(wxWindow* box, wxSizer* row) {
-  m_switchOn = new wxChoice(box, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(120, -1)));
-  for (const std::string_view stage : LifeStageNames) m_switchOn->Append(ToWx(stage));
-  m_switchOn->SetSelection(m_header.switchOn < m_switchOn->GetCount() ? m_header.switchOn : wxNOT_FOUND);
+  wxArrayString stages;
+  for (const std::string_view stage : LifeStageNames) stages.Add(ToWx(stage));
+  m_switchOn = CreateChoiceControlWithSelection(box, wxID_ANY, stages, m_header.switchOn);
+  m_switchOn->SetMinSize(wxSize(std::max(FromDIP(100), m_switchOn->GetBestSize().x), -1));
   row->Add(m_switchOn, wxSizerFlags().CentreVertical().Border(wxALL, FromDIP(4)));
   m_duplicable = AddCheck(box, row, L"Dup", m_header.duplicable);
   m_mutable = AddCheck(box, row, L"Mut.", m_header.mutableGene);
-  m_weighting = AddNumber(box, row, L"Mutability Degree:", m_header.mutabilityWeighting, 4);
+  m_weighting = AddNumber(box, row, GetFieldLabel(kLabelledType, "mutability_degree") + L":",
+                          m_header.mutabilityWeighting, 4);
   m_removable = AddCheck(box, row, L"Cut", m_header.removable);
 }
 
@@ -78,7 +85,8 @@ void EditDefaultHeaderDialog::CreateSecondRow(wxWindow* box, wxSizer* row) {
   }
   m_sexes[m_header.sex < m_sexes.size() ? m_header.sex : 0]->SetValue(true);
   m_carry = AddCheck(box, row, L"Do not express (carry)", m_header.carry);
-  m_variant = AddNumber(box, row, L"Variant:", m_header.variant, 1);
+  m_variant =
+      AddNumber(box, row, GetFieldLabel(kLabelledType, "expression_variant") + L":", m_header.variant, 1);
 }
 
 wxCheckBox* EditDefaultHeaderDialog::AddCheck(wxWindow* box, wxSizer* row, const wchar_t* label, bool value) {
@@ -88,7 +96,7 @@ wxCheckBox* EditDefaultHeaderDialog::AddCheck(wxWindow* box, wxSizer* row, const
   return check;
 }
 
-wxTextCtrl* EditDefaultHeaderDialog::AddNumber(wxWindow* box, wxSizer* row, const wchar_t* label, int value,
+wxTextCtrl* EditDefaultHeaderDialog::AddNumber(wxWindow* box, wxSizer* row, const wxString& label, int value,
                                                unsigned long length) {
   row->Add(new wxStaticText(box, wxID_ANY, label),
            wxSizerFlags().CentreVertical().Border(wxLEFT, FromDIP(8)));
@@ -116,7 +124,7 @@ void EditDefaultHeaderDialog::OnOK(wxCommandEvent&) {
   if (variant < 0) return;
 
   // A stored life stage that the list doesn't have stays unless one is chosen.
-  if (const int stage = m_switchOn->GetSelection(); stage != wxNOT_FOUND) {
+  if (const int stage = GetChoiceSelection(m_switchOn); stage != wxNOT_FOUND) {
     m_header.switchOn = static_cast<unsigned char>(stage);
   }
   m_header.duplicable = m_duplicable->GetValue();

@@ -129,7 +129,10 @@ wxString KeyboardShortcutRegistry::GetShortcut(std::string_view identifier) cons
 }
 
 wxString KeyboardShortcutRegistry::GetMenuLabel(std::string_view identifier, const wxString& text) const {
-  const wxString shortcut = GetShortcut(identifier);
+  wxString shortcut = GetShortcut(identifier);
+  wxString modifiers;
+  if (shortcut.EndsWith(L"+Plus", &modifiers))
+    shortcut = modifiers + L"++";  // as the toolkit's menus write it
   return shortcut.empty() ? text : text + L"\t" + shortcut;
 }
 

@@ -71,6 +71,8 @@ struct PreferenceOptions {
 
   // Hands ModelSettings what texts and captions depend on.
   void ApplyToModel() const;
+
+  bool operator==(const PreferenceOptions&) const = default;
 };
 
 // Place and state of the gene library window.

@@ -6,6 +6,7 @@
 #include <wx/notebook.h>
 #include <wx/statline.h>
 #include <algorithm>
+#include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/ThemeColours.h"
@@ -97,6 +98,7 @@ void PreferencesDialog::ApplySettings() {
   m_preferences.Save();
   m_preferences.ApplyToModel();
   KeyboardShortcutRegistry::Get().LoadFromPreferences(m_preferences);
+  GeneValueTooltips::RefreshAll();
   SetModified(false);
   ApplyTheme();
 }

@@ -1,4 +1,5 @@
 #include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ThemeColours.h"
 
 void PreferencesEdit::Load() const {
@@ -31,25 +32,22 @@ wxCheckBox* AddCheckBox(wxWindow* parent, wxSizer* sizer, PreferencesEdit& edit,
   return box;
 }
 
-wxChoice* AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const ChoiceRow& row) {
+void AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const ChoiceRow& row) {
   grid->Add(new wxStaticText(parent, wxID_ANY, row.label), wxSizerFlags().CentreVertical());
-  auto* choice = new wxChoice(parent, wxID_ANY);
-  for (const wchar_t* item : row.items) choice->Append(item);
+  wxArrayString items;
+  for (const wchar_t* item : row.items) items.Add(item);
+  wxWindow* choice = row.native ? new wxChoice(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, items)
+                                : CreateChoiceControl(parent, wxID_ANY, items);
   choice->SetToolTip(row.tooltip);
   choice->SetName(row.label);
   grid->Add(choice, wxSizerFlags().Expand());
   const auto value = row.value;
   const int first = row.firstValue;
-  edit.OnLoad([&edit, choice, value, first] {
-    const int item = edit.options.*value - first;
-    const bool known = item >= 0 && item < static_cast<int>(choice->GetCount());
-    choice->SetSelection(known ? item : wxNOT_FOUND);
-  });
-  choice->Bind(wxEVT_CHOICE, [&edit, value, first](wxCommandEvent& event) {
+  edit.OnLoad([&edit, choice, value, first] { SetChoiceSelection(choice, edit.options.*value - first); });
+  BindChoice(choice, [&edit, value, first](wxCommandEvent& event) {
     edit.options.*value = event.GetSelection() + first;
     edit.MarkModified();
   });
-  return choice;
 }
 
 void AddNote(wxWindow* parent, wxSizer* sizer, const wxString& text, int wrapWidth, NoteColour colour) {

@@ -1,7 +1,6 @@
 #pragma once
 #include <wx/bookctrl.h>
 #include <wx/checkbox.h>
-#include <wx/choice.h>
 #include <wx/scrolwin.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
@@ -59,10 +58,11 @@ struct ChoiceRow {
   std::initializer_list<const wchar_t*> items;
   const wchar_t* tooltip;
   int PreferenceOptions::*value;
-  int firstValue = 0;  // what the first item stands for
+  int firstValue = 0;   // what the first item stands for
+  bool native = false;  // whatever drop-downs the user prefers
 };
 // A label and its drop-down, as two cells.
-wxChoice* AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const ChoiceRow& row);
+void AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const ChoiceRow& row);
 
 enum class NoteColour { Normal, Grey };
 void AddNote(wxWindow* parent, wxSizer* sizer, const wxString& text, int wrapWidth, NoteColour colour);

@@ -1,20 +1,14 @@
 #include "ui/settings/RecentFilesMenu.h"
-#include <wx/control.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
 #include <algorithm>
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/MenuText.h"
 
 namespace {
 
 constexpr std::size_t kShownFiles = 10;
-
-// A file name may hold what a menu takes for a mnemonic or for the start of a shortcut.
-wxString MenuText(wxString name) {
-  name.Replace(L"\t", L" ");
-  return wxControl::EscapeMnemonics(name);
-}
 
 }  // namespace
 
@@ -31,7 +25,7 @@ void RebuildRecentFilesMenu(wxMenu* menu) {
   for (std::size_t i = 0; i < std::min(kShownFiles, files.size()); ++i) {
     if (!wxFileName::FileExists(files[i])) continue;
     menu->Append(CommandId::RecentFile + static_cast<int>(i),
-                 wxString::Format(L"&%zu %s", i + 1, MenuText(wxFileName(files[i]).GetFullName())),
+                 wxString::Format(L"&%zu %s", i + 1, MenuText(wxFileName(files[i]).GetFullName(), L"")),
                  wxString::Format(L"Open %s", files[i]));
   }
   if (menu->GetMenuItemCount() == 0) return;

@@ -214,9 +214,12 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
     wxUIActionSimulator().Char(key, modifiers);
     Settle();
   };
+  const wxWindow* edit = wxWindow::FindWindowById(GeneListCommand::Edit, window.panel);
   press(WXK_DOWN);
+  EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));
   press(WXK_DOWN, wxMOD_SHIFT);
   EXPECT_TRUE(WaitFor([&] { return window.panel->GetSelectedGeneIndices().size() == 2; }));
+  EXPECT_TRUE(WaitFor([&] { return !edit->IsEnabled(); }));
   press(WXK_DOWN, wxMOD_CONTROL);
   EXPECT_TRUE(WaitFor([&] { return GetRows(window) == "ADBCEFGH"; })) << GetRows(window);
   {

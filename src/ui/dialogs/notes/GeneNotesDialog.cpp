@@ -247,7 +247,8 @@ void NotesDialog::FollowDeletion(long caretBefore) {
 
 void NotesDialog::OnClose() {
   const std::string rtf = GetNotesRtf();
-  if (rtf.size() > kMaximumCaptionTextLength) {
+  if (rtf != m_loadedRtf) m_modified = true;
+  if (m_modified && rtf.size() > kMaximumCaptionTextLength) {
     wxMessageBox(wxString::Format(wxS("These notes are too long to be saved: with their formatting they take "
                                       "%zu bytes, and a caption file can hold %zu.\n\nPlease shorten them."),
                                   rtf.size(), kMaximumCaptionTextLength),
@@ -255,7 +256,6 @@ void NotesDialog::OnClose() {
     m_text->SetFocus();
     return;
   }
-  if (rtf != m_loadedRtf) m_modified = true;
   EndModal(wxID_OK);
 }
 

@@ -46,12 +46,12 @@ class GeneWindowList : public wxClientData {
 
 wxString GetLabel(const BaseGeneDialog& dialog, const Genome* genome) {
   const DialogContext& context = dialog.GetContext();
-  const Gene* gene = dialog.GetGene();
-  const int position = genome ? genome->IndexOf(gene) : -1;
   if (context.IsBatch()) return dialog.GetTitle();
-  if (position >= 0) return wxString::Format(wxS("(#%d) "), position) + ToWx(GetGeneLabel(gene, genome));
-  return wxS("[New] ") +
-         (context.newGeneCaption.empty() ? ToWx(GetGeneLabel(gene, genome)) : context.newGeneCaption);
+  const Gene* gene = dialog.GetGene();
+  const wxString name = ToWx(GetGeneLabel(gene, genome));
+  if (context.pendingGene)
+    return wxS("[New] ") + (context.newGeneCaption.empty() ? name : context.newGeneCaption);
+  return wxString::Format(wxS("(#%d) %s"), genome ? genome->IndexOf(gene) : -1, name);
 }
 
 void GeneWindowList::Refresh() {

@@ -1,0 +1,42 @@
+#include "app/GenomeDocument.h"
+
+void GenomeDocument::SetGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
+                               std::string digest) {
+  m_genome = std::move(genome);
+  m_source = std::move(source);
+  m_readOnly = readOnly;
+  m_digest = std::move(digest);
+  RememberCaptions();
+}
+
+bool GenomeDocument::HasChangedOnDisk() const {
+  if (m_digest.empty()) return false;
+  const std::string now = ComputeGenomeDigest(m_source);
+  return !now.empty() && now != m_digest;
+}
+
+bool GenomeDocument::HaveCaptionsChanged() const {
+  return m_genome && !(m_genome->captions == m_savedCaptions && m_genome->ruleNotes == m_savedRuleNotes);
+}
+
+void GenomeDocument::ReloadCaptions() {
+  if (!m_genome) return;
+  LoadCaptions(*m_genome, m_source);
+  RememberCaptions();
+}
+
+GenomeSaveResult GenomeDocument::Save(const GenomeSource& target) {
+  GenomeSaveResult result = SaveGenome(*m_genome, target);
+  if (!result.saved) return result;
+  m_source = target;
+  m_readOnly = false;
+  m_digest = result.digest;
+  m_genome->modified = result.captions == CaptionOutcome::Failed && HaveCaptionsChanged();
+  if (!m_genome->modified) RememberCaptions();
+  return result;
+}
+
+void GenomeDocument::RememberCaptions() {
+  m_savedCaptions = m_genome ? m_genome->captions : GeneAnnotationManager();
+  m_savedRuleNotes = m_genome ? m_genome->ruleNotes : SVRuleNotesManager();
+}

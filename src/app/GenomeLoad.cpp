@@ -1,0 +1,63 @@
+#include "app/GenomeLoad.h"
+
+#include "analysis/validation/GeneticErrorDetection.h"
+#include "model/formats/GenomeReader.h"
+#include "model/vocabulary/NeuronNames.h"
+#include "utils/Sha256.h"
+
+namespace {
+
+// The captions that the recovered work was saved with, else those of its file.
+void LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
+  const std::string& path = request.recovery->captionPath;
+  if (!path.empty() && genome.captionFileState.LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions,
+                                                                     &genome.ruleNotes)) {
+    genome.captionFileState.info.sourcePath.clear();
+    return;
+  }
+  LoadCaptions(genome, request.source);
+}
+
+void ReadInto(LoadedGenome& result, const LoadRequest& request) {
+  auto genome = MakeGenome();
+  GenomeReader reader;
+  bool read = false;
+  if (request.recovery) {
+    // The name ends in ".autosave", so it is read as a plain genome, wherever the work came from.
+    read = reader.LoadFile(request.recovery->autosavePath, *genome);
+  } else {
+    read = ReadGenome(reader, request.source, *genome);
+  }
+  result.error = reader.errorMessage;
+  result.geneticErrorCount = reader.geneticErrorCount;
+  result.geneCount = genome->GetGeneCount();
+  if (!read) return;
+
+  result.notes = std::move(reader.warnings);
+  genome->geneticErrors = std::move(reader.geneticErrors);
+  if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
+  NeuronNameRegistry::Instance().Load(genome->GetGame());
+  DetectGeneticErrorsFromSourceBytes(*genome, genome->geneticErrors);
+  if (request.recovery) {
+    LoadRecoveredCaptions(*genome, request);
+    result.digest = ComputeGenomeDigest(request.source);
+  } else {
+    result.digest = ComputeSha256Hex(reader.bytes.data(), reader.bytes.size());
+    LoadCaptions(*genome, request.source);
+  }
+  genome->modified = request.recovery.has_value();
+  result.genome = std::move(genome);
+}
+
+}  // namespace
+
+LoadedGenome LoadGenome(const LoadRequest& request) {
+  LoadedGenome result;
+  try {
+    ReadInto(result, request);
+  } catch (const std::exception& exception) {
+    result.genome.reset();
+    result.error = std::string("Exception loading genome: ") + exception.what();
+  }
+  return result;
+}

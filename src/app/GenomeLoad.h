@@ -1,0 +1,36 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "model/core/Genome.h"
+#include "model/formats/AutosaveFiles.h"
+#include "model/formats/GenomeFile.h"
+
+// What a window is asked to show.
+struct LoadRequest {
+  GenomeSource source;
+  bool readOnlySource = false;
+  std::optional<TargetGame> targetGame;  // else the genome is judged for Creatures 3 / Docking Station
+
+  // Unsaved work to read in place of the source. Its files are this window's as long as it has the slot.
+  std::optional<RecoverableWork> recovery;
+  std::unique_ptr<AutosaveSlot> recoverySlot;
+
+  // Where to go afterwards.
+  std::optional<std::size_t> selectGene;
+  std::optional<std::size_t> editGene;
+};
+
+struct LoadedGenome {
+  std::unique_ptr<Genome> genome;  // null when it could not be read
+  std::string digest;              // of the genome in the file, also when recovered work was read instead
+  std::string error;
+  int geneticErrorCount = 0;
+  std::size_t geneCount = 0;  // also of a genome that failed half-way
+  std::vector<std::string> notes;
+};
+
+// Reads a genome with its captions and genetic errors. Needs no window: it runs on a thread of its own.
+LoadedGenome LoadGenome(const LoadRequest& request);

@@ -1,0 +1,388 @@
+#include <wx/aboutdlg.h>
+#include <wx/filename.h>
+#include <wx/menu.h>
+#include <wx/msgdlg.h>
+#include <wx/textentry.h>
+#include <wx/weakref.h>
+
+#include <algorithm>
+
+#include "analysis/validation/GeneticErrorDetection.h"
+#include "app/HelpWindow.h"
+#include "app/MainWindow.h"
+#include "model/core/ModelSettings.h"
+#include "model/formats/SpeciesCaptions.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/dialogs/notes/NotesViewerDialog.h"
+#include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/dialogs/tools/GenesMenu.h"
+#include "ui/dialogs/tools/JumpToGene.h"
+#include "ui/editor/GeneEditorPanel.h"
+#include "ui/editor/NewGeneDialog.h"
+#include "ui/settings/Commands.h"
+#include "ui/settings/KeyboardShortcutRegistry.h"
+#include "ui/settings/Preferences.h"
+#include "ui/settings/PreferencesDialog.h"
+#include "ui/settings/RecentFilesMenu.h"
+#include "ui/widgets/ToWx.h"
+#include "utils/DataDirectoryManager.h"
+#include "utils/ProductInfo.h"
+
+// Everything that a menu item or its shortcut does.
+
+namespace {
+
+wxTextEntry* FindFocusedText() {
+  return dynamic_cast<wxTextEntry*>(wxWindow::FindFocus());
+}
+
+// Commands that belong to the text being typed, or else to the genome.
+void Undo(MainWindow& window) {
+  if (wxTextEntry* text = FindFocusedText())
+    text->Undo();
+  else
+    window.GetUndoManager().Undo();
+}
+void Redo(MainWindow& window) {
+  if (wxTextEntry* text = FindFocusedText())
+    text->Redo();
+  else
+    window.GetUndoManager().Redo();
+}
+bool CanUndo(MainWindow& window) {
+  const wxTextEntry* text = FindFocusedText();
+  return text ? text->CanUndo() : window.GetUndoManager().CanUndo();
+}
+bool CanRedo(MainWindow& window) {
+  const wxTextEntry* text = FindFocusedText();
+  return text ? text->CanRedo() : window.GetUndoManager().CanRedo();
+}
+
+template <void (*kOnText)(wxTextEntry&), void (*kOnList)(GeneEditorPanel&)>
+void RunOnTextOrList(MainWindow& window) {
+  if (wxTextEntry* text = FindFocusedText())
+    kOnText(*text);
+  else if (GeneEditorPanel* list = window.GetVisibleGeneList())
+    kOnList(*list);
+}
+bool HasTextOrList(MainWindow& window) {
+  return FindFocusedText() || window.GetVisibleGeneList();
+}
+
+// Commands of the gene list.
+template <void (*kRun)(GeneEditorPanel&)>
+void RunOnList(MainWindow& window) {
+  if (GeneEditorPanel* list = window.GetVisibleGeneList()) kRun(*list);
+}
+template <bool (*kMayRun)(const GeneEditorPanel&)>
+bool MayRunOnList(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  return list && kMayRun(*list);
+}
+bool HasSelection(const GeneEditorPanel& list) {
+  return !list.GetSelectedGeneIndices().empty();
+}
+
+bool HasList(MainWindow& window) {
+  return window.GetVisibleGeneList() != nullptr;
+}
+bool HasGenome(MainWindow& window) {
+  return window.GetGenome() != nullptr;
+}
+
+wxString GetDeleteLabel(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  const std::size_t count = list ? list->GetSelectedGeneIndices().size() : 0;
+  return count < 2 ? wxString(wxS("&Delete Gene")) : wxString::Format(wxS("&Delete %zu Genes"), count);
+}
+
+std::vector<std::size_t> GetSelection(MainWindow& window) {
+  const GeneEditorPanel* list = window.GetVisibleGeneList();
+  return list ? list->GetSelectedGeneIndices() : std::vector<std::size_t>();
+}
+
+template <bool kSelectFields>
+void BatchEdit(MainWindow& window) {
+  OpenBatchEditor(window, GetSelection(window), kSelectFields);
+}
+template <bool kSelectFields>
+bool CanBatchEdit(MainWindow& window) {
+  const std::vector<std::size_t> selection = GetSelection(window);
+  return CanBatchEdit(window.GetGenome(), selection) &&
+         (!kSelectFields || CanSelectFields(*window.GetGenome()->GetGene(selection.front())));
+}
+
+void AddNewGene(MainWindow& window) {
+  const std::vector<std::size_t> selected = GetSelection(window);
+  CreateNewGene(window, selected.empty() ? std::nullopt : std::optional(selected.front()));
+}
+
+void FindGenes(MainWindow& window) {
+  window.ShowGeneEditorPage();
+  if (GeneEditorPanel* list = window.GetVisibleGeneList()) list->ShowFilterBar();
+}
+
+// "Undo Insert 3 Genes"
+wxString AddName(int command, const wxString& verb, const std::string& name) {
+  const wxString text =
+      name.empty() ? wxString(FindCommand(command)->menuText) : verb + wxControl::EscapeMnemonics(ToWx(name));
+  return KeyboardShortcutRegistry::Get().GetMenuLabel(FindCommand(command)->identifier, text);
+}
+
+bool CanSave(MainWindow& window) {
+  return !window.GetDocument().IsReadOnly();
+}
+
+bool CanRevert(MainWindow& window) {
+  const GenomeDocument& document = window.GetDocument();
+  return document.GetGenome() && !document.GetSource().IsUntitled() && !document.IsReadOnly() &&
+         wxFileName::FileExists(window.GetGenomePath());
+}
+
+bool HasTargetGame(MainWindow& window) {
+  const Genome* genome = window.GetGenome();
+  return genome && genome->GetGameVersion() && genome->GetGame() == 3;
+}
+
+template <TargetGame kGame>
+void ChooseTargetGame(MainWindow& window) {
+  window.SetTargetGame(kGame);
+}
+template <TargetGame kGame>
+bool IsTargetGame(MainWindow& window) {
+  return HasTargetGame(window) && window.GetGenome()->GetTargetGame() == kGame;
+}
+
+void ExitProgram(MainWindow&) {
+  std::vector<wxWeakRef<wxWindow>> windows(wxTopLevelWindows.begin(), wxTopLevelWindows.end());
+  for (const wxWeakRef<wxWindow>& window : windows)  // the questions of one may close another
+    if (window && window->IsShown() && !window->IsBeingDeleted()) window->Close();
+}
+
+void ClearRecentFiles(MainWindow&) {
+  if (Preferences* preferences = Preferences::Get()) preferences->ClearRecentFiles();
+  for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
+}
+
+void ShowPreferences(MainWindow& window) {
+  if (Preferences* preferences = Preferences::Get())
+    ShowPreferencesDialog(&window, *preferences);
+  else
+    wxMessageBox(wxS("Unable to access application preferences."), wxS("Error"), wxOK | wxICON_ERROR,
+                 &window);
+}
+
+void ShowAbout(MainWindow& window) {
+  wxAboutDialogInfo info;
+  info.SetName(ToWx(kProductName));
+  info.SetVersion(ToWx(kProductVersion));
+  info.SetDescription(wxS(
+      "An editor for the genomes of norns, grendels, ettins and geats.\n\nWith thanks to everybody who has "
+      "taken these creatures' genes apart over the years, and written down what they found."));
+  wxAboutBox(info, &window);
+}
+
+struct MenuCommand {
+  int id;
+  void (*run)(MainWindow& window);
+  bool (*mayRun)(MainWindow& window) = nullptr;        // always without one
+  bool (*isChecked)(MainWindow& window) = nullptr;     // of radio items
+  wxString (*getLabel)(MainWindow& window) = nullptr;  // where it changes
+  bool runsWhenGreyed = false;                         // the shortcut then does the next best thing
+};
+
+// clang-format off
+constexpr MenuCommand kCommands[] = {
+    {CommandId::NewWindow, [](MainWindow&) { MainWindow::Create(wxString()); }},
+    {CommandId::NewGenome, [](MainWindow& window) { window.NewGenome(); }},
+    {CommandId::OpenGenome, [](MainWindow& window) { window.OpenGenome(); }},
+    {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave, nullptr, nullptr, true},
+    {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
+    {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
+    {CommandId::ClearRecentFiles, ClearRecentFiles},
+    {CommandId::CloseWindow, [](MainWindow& window) { window.CloseInnermostWindow(); }},
+    {CommandId::Exit, ExitProgram},
+
+    {CommandId::Undo, Undo, CanUndo, nullptr, [](MainWindow& window) {
+       return AddName(CommandId::Undo, wxS("Undo "), window.GetUndoManager().GetUndoName());
+     }},
+    {CommandId::Redo, Redo, CanRedo, nullptr, [](MainWindow& window) {
+       return AddName(CommandId::Redo, wxS("Redo "), window.GetUndoManager().GetRedoName());
+     }},
+
+    {CommandId::CutGene, RunOnTextOrList<[](wxTextEntry& text) { text.Cut(); },
+                                         [](GeneEditorPanel& list) { list.CutGenes(); }>, HasTextOrList},
+    {CommandId::CopyGene, RunOnTextOrList<[](wxTextEntry& text) { text.Copy(); },
+                                          [](GeneEditorPanel& list) { list.CopyGenes(); }>, HasTextOrList},
+    {CommandId::Paste, RunOnTextOrList<[](wxTextEntry& text) { text.Paste(); },
+                                       [](GeneEditorPanel& list) { list.PasteGenes(); }>, HasTextOrList},
+    {CommandId::SelectAll, RunOnTextOrList<[](wxTextEntry& text) { text.SelectAll(); },
+                                           [](GeneEditorPanel& list) { list.SelectAllGenes(); }>, HasTextOrList},
+    {CommandId::PasteReplaceMatching, RunOnList<[](GeneEditorPanel& list) { list.PasteReplaceMatching(); }>,
+     HasList},
+    {CommandId::PasteReplaceSelected, RunOnList<[](GeneEditorPanel& list) { list.PasteReplaceSelected(); }>,
+     HasList},
+    {CommandId::PasteAtEnd, RunOnList<[](GeneEditorPanel& list) { list.PasteAtEnd(); }>, HasList},
+    {CommandId::PasteAfterSelection, RunOnList<[](GeneEditorPanel& list) { list.PasteAfterSelection(); }>,
+     HasList},
+    {CommandId::EditGene, RunOnList<[](GeneEditorPanel& list) { list.EditSelectedGene(); }>,
+     MayRunOnList<HasSelection>},
+    {CommandId::BatchEditAll, BatchEdit<false>, CanBatchEdit<false>},
+    {CommandId::BatchEditSelected, BatchEdit<true>, CanBatchEdit<true>},
+    {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
+     MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
+    {CommandId::NewGene, AddNewGene, HasList},
+    {CommandId::Find, FindGenes, HasGenome},
+    {CommandId::JumpToGene, [](MainWindow& window) { JumpToGene(window); }},
+
+    {CommandId::TargetCreatures3, ChooseTargetGame<TargetGame::C3DockingStation>, HasTargetGame,
+     IsTargetGame<TargetGame::C3DockingStation>},
+    {CommandId::TargetVillage, ChooseTargetGame<TargetGame::CreaturesVillage>, HasTargetGame,
+     IsTargetGame<TargetGame::CreaturesVillage>},
+    {CommandId::TargetAdventures, ChooseTargetGame<TargetGame::CreaturesAdventures>, HasTargetGame,
+     IsTargetGame<TargetGame::CreaturesAdventures>},
+
+    {CommandId::ShowAllNotes, [](MainWindow& window) { ShowNotesViewer(window); }},
+
+    {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
+
+    {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
+
+    {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
+    {CommandId::Options, ShowPreferences},
+    {wxID_APPLY, [](MainWindow&) {
+       for (MainWindow* window : MainWindow::GetAll()) window->ApplyPreferences();
+     }},
+
+    {CommandId::HelpContents, [](MainWindow&) { ShowHelpWindow(); }},
+    {CommandId::About, ShowAbout},
+};
+// clang-format on
+
+const MenuCommand* FindMenuCommand(int id) {
+  const auto found = std::ranges::find(kCommands, id, &MenuCommand::id);
+  return found == std::end(kCommands) ? nullptr : found;
+}
+
+}  // namespace
+
+void MainWindow::OnMenuCommand(wxCommandEvent& event) {
+  constexpr int kRecentFileCount = 20;
+  const int id = event.GetId();
+  if (id >= CommandId::RecentFile && id < CommandId::RecentFile + kRecentFileCount)
+    return OpenRecentFile(static_cast<std::size_t>(id - CommandId::RecentFile));
+  const MenuCommand* command = FindMenuCommand(id);
+  if (!command)
+    event.Skip();
+  else if (!command->mayRun || command->runsWhenGreyed ||
+           command->mayRun(*this))  // shortcuts ignore the grey
+    command->run(*this);
+}
+
+void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {
+  const MenuCommand* command = FindMenuCommand(event.GetId());
+  if (!command || !dynamic_cast<wxMenu*>(event.GetEventObject())) return event.Skip();
+  if (command->mayRun) event.Enable(command->mayRun(*this));
+  if (command->isChecked) event.Check(command->isChecked(*this));
+  if (!command->getLabel) return;
+  const wxString label = command->getLabel(*this);
+  if (label != GetMenuBar()->FindItem(event.GetId())->GetItemLabel()) event.SetText(label);
+}
+
+void MainWindow::OpenRecentFile(std::size_t position) {
+  const Preferences* preferences = Preferences::Get();
+  if (!preferences || position >= preferences->recentFiles.size()) return;
+  const wxString path = preferences->recentFiles[position];
+  if (wxFileName::FileExists(path))
+    OpenFile(path, false, wxString());
+  else
+    wxMessageBox(wxS("File no longer exists: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
+}
+
+void MainWindow::RefreshRecentFilesMenu() {
+  wxMenu* file = GetMenuBar()->GetMenu(0);
+  for (wxMenuItem* item : file->GetMenuItems())
+    if (item->IsSubMenu()) RebuildRecentFilesMenu(item->GetSubMenu());
+}
+
+void MainWindow::CloseInnermostWindow() {
+  const std::vector<BaseGeneDialog*> dialogs = m_geneDialogs.GetDialogs();
+  if (dialogs.empty()) {
+    Close();
+    return;
+  }
+  const auto holdsFocus = [](const BaseGeneDialog* dialog) {
+    return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
+  };
+  const auto focused = std::ranges::find_if(dialogs, holdsFocus);
+  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
+}
+
+void MainWindow::SetTargetGame(TargetGame game) {
+  Genome* genome = GetGenome();
+  if (!genome || !ChangeTargetGame(*genome, game)) return;
+  m_geneDialogs.RefreshChoiceLists();
+  RequestRefresh();
+}
+
+void MainWindow::SaveDefaultCaptions() {
+  const Genome* genome = GetGenome();
+  if (!genome || genome->GetGeneCount() == 0) {
+    wxMessageBox(wxS("Open a genome first."), wxS("No Genome"), wxOK | wxICON_INFORMATION);
+    return;
+  }
+  const std::string name = SpeciesDefaultCaptionName(*genome);  // "default_norn.gno"
+  const std::size_t start = name.find('_') + 1;
+  wxString species = ToWx(name.substr(start, name.rfind('.') - start));
+  species = species.Left(1).Upper() + species.Mid(1);
+  if (wxMessageBox(
+          wxString::Format(wxS("Save these captions and notes as the default for %s?\n\nThis replaces any "
+                               "existing default for that species."),
+                           species),
+          wxS("Save Default Captions for Species"), wxYES_NO | wxICON_QUESTION) != wxYES)
+    return;
+
+  const std::string folder =
+      DataDirectoryManager::Instance().GetUserDataFileDir() + "/C" + std::to_string(genome->GetGame());
+  const std::string path = folder + "/" + name;
+  if (!CreatePrivateFolder(folder)) {
+    wxMessageBox(wxS("Failed to create the folder for the default caption file:\n") + ToWx(folder),
+                 wxS("Error"), wxOK | wxICON_ERROR);
+    return;
+  }
+  std::string error;
+  if (!genome->captionFileState.info.SaveToFile(path, genome->GetGame(), genome->captions, genome->ruleNotes,
+                                                error)) {
+    wxMessageBox(wxS("Failed to save default caption file:\n") + ToWx(path), wxS("Error"),
+                 wxOK | wxICON_ERROR);
+    return;
+  }
+  wxMessageBox(wxS("Default caption file saved successfully:\n") + ToWx(path), wxS("Success"),
+               wxOK | wxICON_INFORMATION);
+}
+
+void MainWindow::ApplyPreferences() {
+  m_geneList->ReloadAppearance();
+  const ModelSettings& settings = ModelSettings::Get();
+  const bool captionsWanted = settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
+                              settings.defaultCaptionsAsFallback != m_captionFallback;
+  if (captionsWanted && GetGenome() && !m_document.GetSource().IsUntitled()) {
+    if (m_document.HaveCaptionsChanged() &&
+        wxMessageBox(
+            wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved edits to "
+                "those captions and notes."),
+            wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
+      return RequestRefresh();  // asked again the next time
+    m_document.ReloadCaptions();
+    GetGenome()->NotifyAllChanged();
+  }
+  RememberCaptionSettings();
+  RequestRefresh();
+}
+
+void MainWindow::RememberCaptionSettings() {
+  const ModelSettings& settings = ModelSettings::Get();
+  m_defaultCaptionsOnly = settings.defaultCaptionsOnly;
+  m_captionFallback = settings.defaultCaptionsAsFallback;
+}

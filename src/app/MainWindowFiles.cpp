@@ -1,0 +1,308 @@
+#include <wx/app.h>
+#include <wx/choicdlg.h>
+#include <wx/filename.h>
+#include <wx/msgdlg.h>
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+
+#include "app/GenomeChoice.h"
+#include "app/MainWindow.h"
+#include "app/RecoveryPrompt.h"
+#include "model/core/GeneFactory.h"
+#include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/panels/GenomeFileDialogs.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/ToWx.h"
+
+// How genomes come into a window and go back to the disk.
+
+namespace {
+
+wxString GetLastFolder() {
+  const Preferences* preferences = Preferences::Get();
+  return preferences ? preferences->lastOpenFolder : wxString();
+}
+
+void RememberFolderOf(const wxString& path) {
+  if (Preferences* preferences = Preferences::Get())
+    preferences->lastOpenFolder = wxFileName(path).GetPath(wxPATH_GET_VOLUME);
+}
+
+void AddRecentFile(const std::string& path) {
+  Preferences* preferences = Preferences::Get();
+  if (!preferences || path.empty()) return;
+  preferences->AddRecentFile(ToWx(path));
+  for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
+}
+
+struct NewGenomeChoice {
+  const wchar_t* text;
+  int game;
+  TargetGame targetGame;
+};
+constexpr NewGenomeChoice kNewGenomes[] = {
+    {L"Creatures 1", 1, TargetGame::C3DockingStation},
+    {L"Creatures 2 (DNA2)", 2, TargetGame::C3DockingStation},
+    {L"Creatures 3 / Docking Station (DNA3)", 3, TargetGame::C3DockingStation},
+    {L"Creatures Village / Playground (DNA3)", 3, TargetGame::CreaturesVillage},
+    {L"Creatures Adventures (DNA3)", 3, TargetGame::CreaturesAdventures},
+};
+
+std::unique_ptr<Genome> MakeNewGenome(const NewGenomeChoice& choice) {
+  auto genome = MakeGenome();
+  genome->SetGameVersion(GameVersionRegistry::Find(choice.game));
+  genome->SetTargetGame(choice.targetGame);
+  std::unique_ptr<Gene> genus = CreateGene(2, 1);  // a norn of "EVE_" and "ADAM"
+  genus->mutability = 0;
+  genus->mutability_degree = 0;
+  genus->gene_id = 1;
+  genome->AddGene(std::move(genus));
+  genome->modified = false;
+  return genome;
+}
+
+}  // namespace
+
+// Opening
+
+bool MainWindow::IsShowing(const GenomeSource& source) const {
+  const GenomeSource& shown = m_load ? m_load->GetSource() : m_document.GetSource();
+  return IsSamePath(shown.path, source.path) &&
+         (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
+}
+
+bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
+  MainWindow* window = IsShowing(source) ? nullptr : FindShowing(source);
+  if (window) window->Raise();
+  return window != nullptr;
+}
+
+void MainWindow::OpenGenome() {
+  wxString folder = GetLastFolder();
+  if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
+  const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
+  if (path.empty()) return;
+  RememberFolderOf(path);
+  OpenFile(path, false, wxString());
+}
+
+void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) {
+  if (path.empty() || m_load) return;
+  wxFileName file(path);
+  file.MakeAbsolute();
+  LoadRequest request;
+  request.source = {FromWx(file.GetFullPath()), FromWx(genomeName)};
+  request.readOnlySource = readOnlySource;
+
+  if (RaiseWindowShowing(request.source)) return;
+  if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) LoadFile(std::move(request));
+}
+
+void MainWindow::LoadFile(LoadRequest request) {
+  if (m_load) return;
+  const wxString path = ToWx(request.source.path);
+  if (!wxFileName::FileExists(path)) {
+    wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
+    return;
+  }
+  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
+  std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
+  if (!recovered.empty()) {
+    recovered.front().readOnlySource = request.readOnlySource;
+    request = std::move(recovered.front());
+  }
+  StartLoad(std::move(request));
+}
+
+void MainWindow::StartLoad(LoadRequest request) {
+  m_geneAfterLoad.reset();
+  m_load = std::make_unique<LoadJob>(this, std::move(request), [this](LoadRequest done, LoadedGenome result) {
+    m_load.reset();
+    CompleteLoad(std::move(done), std::move(result));
+  });
+}
+
+void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
+  if (!result.genome) {
+    wxMessageBox(
+        wxString::Format(wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes "
+                             "loaded: %zu"),
+                         ToWx(request.source.path), ToWx(result.error), result.geneticErrorCount,
+                         result.geneCount),
+        wxS("Load Error"), wxOK | wxICON_ERROR, this);
+    return;
+  }
+  const std::string path = request.source.path;
+  const bool recovered = request.recovery.has_value();
+  ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest));
+  if (recovered) {
+    m_autosave.Adopt(std::move(request.recoverySlot), request.source);
+    TriggerAutoSave();
+  }
+  AddRecentFile(path);
+
+  if (!result.notes.empty()) {
+    wxString notes;
+    for (const std::string& note : result.notes)
+      notes += (notes.empty() ? wxS("") : wxS("\n\n")) + ToWx(note);
+    wxMessageBox(notes, wxS("Genome Notes"), wxOK | wxICON_INFORMATION, this);
+  }
+  const Preferences* preferences = Preferences::Get();
+  if (m_geneAfterLoad)
+    GoToGene(*m_geneAfterLoad);
+  else if (GetGenome() && GetGenome()->geneticErrors.totalCount > 0 &&
+           (!preferences || preferences->showMutationReportAfterLoad))
+    ShowGeneticErrorsDialog(*this);
+}
+
+// Changing genomes
+
+void MainWindow::CloseGenomeWindows() {
+  m_geneDialogs.CloseAll();
+  // Viewers and new-gene windows; they are really deleted a little later, but seen no more.
+  const wxWindowList children = GetChildren();
+  for (wxWindow* child : children)
+    if (child->IsTopLevel()) {
+      child->Hide();
+      child->Destroy();
+    }
+}
+
+void MainWindow::DetachGenome() {
+  m_pages->DetachGenome();
+  m_dialogCache.Reset();
+  m_brainDialogs.SetGenome(nullptr);
+  m_geneDialogs.SetGenome(nullptr);
+  m_undo.Clear();
+}
+
+void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
+                               std::string digest) {
+  const wxWindowUpdateLocker frozen(this);
+  CloseGenomeWindows();
+  DetachGenome();
+  m_autosave.Discard();
+  RememberCaptionSettings();
+  m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest));
+  Genome* shown = GetGenome();
+  m_geneDialogs.SetGenome(shown);
+  m_brainDialogs.SetGenome(shown);
+  m_dialogCache.Initialize(shown, &m_geneDialogs);
+  m_pages->ApplyPanelLayout(shown->GetGame());
+  m_pages->SetGenome(shown);
+  UpdateTitle();
+  UpdateStatusBar();
+  RefreshGenesMenu();
+}
+
+void MainWindow::NewGenome() {
+  if (m_load || !ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) return;
+  wxArrayString choices;
+  for (const NewGenomeChoice& choice : kNewGenomes) choices.Add(choice.text);
+  wxSingleChoiceDialog dialog(this, wxS("Select the DNA version for the new genome:"), wxS("New Genome"),
+                              choices);
+  dialog.SetSelection(2);
+  dialog.SetSize(dialog.GetSize() + FromDIP(wxSize(40, 60)));  // to show all choices
+  dialog.CentreOnParent();
+  if (dialog.ShowModal() != wxID_OK) return;
+  ReplaceGenome(MakeNewGenome(kNewGenomes[dialog.GetSelection()]));
+  GoToGene(0);
+  OpenGeneEditor(*this, GetGenome()->GetGene(0));
+}
+
+bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!m_document.IsModified()) return true;
+  const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
+  return answer == wxNO || (answer == wxYES && SaveGenome());
+}
+
+void MainWindow::RevertToSaved() {
+  const GenomeSource source = m_document.GetSource();
+  const auto tell = [&](const wxString& text, long icon) {
+    wxMessageBox(text, wxS("Cannot Revert"), wxOK | icon, this);
+  };
+  if (source.IsUntitled())
+    return tell(wxS("This genome has not been saved to a file yet."), wxICON_INFORMATION);
+  if (!wxFileName::FileExists(ToWx(source.path)))
+    return tell(wxS("The original file no longer exists:\n") + ToWx(source.path), wxICON_ERROR);
+  if (wxMessageBox(
+          wxS("Discard all unsaved changes and reload the genome from disk?\n\nThis cannot be undone."),
+          wxS("Revert to Saved"), wxYES_NO | wxICON_WARNING, this) != wxYES)
+    return;
+  LoadRequest request;
+  request.source = source;
+  request.readOnlySource = m_document.IsReadOnly();
+  request.targetGame = GetGenome()->GetTargetGame();
+  LoadFile(std::move(request));
+}
+
+// Saving
+
+bool MainWindow::SaveGenome() {
+  if (!GetGenome()) {
+    wxMessageBox(wxS("No genome loaded to save."), wxS("Error"), wxOK | wxICON_ERROR);
+    return false;
+  }
+  if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
+  return ConfirmOverwriteChangedFile() && SaveToFile(m_document.GetSource());
+}
+
+bool MainWindow::SaveGenomeAs() {
+  if (!GetGenome()) return SaveGenome();  // tells why not
+  const GenomeSource& source = m_document.GetSource();
+  const wxFileName present(ToWx(source.path));
+  wxString name;
+  if (!source.IsUntitled())
+    name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
+                                                                   : present.GetName() + wxS(".gen");
+  const wxString folder = source.IsUntitled() ? GetLastFolder() : present.GetPath(wxPATH_GET_VOLUME);
+  const wxString path = ShowSaveGenomeDialog(this, folder, name);
+  if (path.empty()) return false;
+  const GenomeSource target{FromWx(path), {}};
+  const bool same = IsSamePath(source.path, target.path);
+  if (same && m_document.IsReadOnly()) {
+    wxMessageBox(
+        wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't write "
+            "over it. Choose another file name."),
+        wxS("Save As"), wxOK | wxICON_WARNING, this);
+    return false;
+  }
+  RememberFolderOf(path);
+  return (!same || ConfirmOverwriteChangedFile()) && SaveToFile(target);
+}
+
+bool MainWindow::ConfirmOverwriteChangedFile() {
+  if (!m_document.HasChangedOnDisk()) return true;
+  const GenomeSource& source = m_document.GetSource();
+  wxString subject = wxFileName(ToWx(source.path)).GetFullName();
+  if (IsMultiGenomeContainer(source.path))
+    subject = wxString::Format(wxS("The genome %s in %s"), ToWx(source.genomeName), subject);
+  return wxMessageBox(
+             subject + wxS(" has changed on disk since this window opened or last saved it. Saving now "
+                           "will replace those changes.\n\nSave anyway?"),
+             wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
+}
+
+bool MainWindow::SaveToFile(const GenomeSource& target) {
+  const bool captionsChanged = m_document.HaveCaptionsChanged();
+  const GenomeSaveResult result = m_document.Save(GenomeSource(target));
+  if (!result.saved) {
+    wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR);
+    return false;
+  }
+  if (!m_document.IsModified()) m_autosave.Discard();
+  AddRecentFile(m_document.GetSource().path);
+  UpdateTitle();
+  UpdateStatusBar();
+  if (!result.message.empty()) {
+    wxMessageBox(ToWx(result.message), wxS("Warning"), wxOK | wxICON_WARNING);
+  } else if (result.captions == CaptionOutcome::Skipped && captionsChanged) {
+    wxMessageBox(
+        wxS("The genome was saved without its captions and notes, because Orvane is set to use only the "
+            "default captions of a species. \"Save Default Captions for Species...\" keeps them."),
+        wxS("Captions Not Saved"), wxOK | wxICON_INFORMATION, this);
+  }
+  return !m_document.IsModified();
+}

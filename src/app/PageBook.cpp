@@ -1,0 +1,134 @@
+#include "app/PageBook.h"
+
+#include <gtk/gtk.h>
+#include <wx/sizer.h>
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+constexpr int kStepMilliseconds = 10;
+
+constexpr struct {
+  PageId id;
+  const char* title;
+  int firstGame;
+} kPages[] = {{PageId::Cover, "Cover", 1},          {PageId::Genotype, "Genotype", 1},
+              {PageId::Brain, "Brain", 3},          {PageId::GeneEditor, "Gene Editor", 1},
+              {PageId::OrganView, "Organ View", 2}, {PageId::Biochemistry, "Biochemistry", 1},
+              {PageId::Neurology, "Neurology", 1},  {PageId::Poses, "Poses", 1},
+              {PageId::Variables, "Variables", 3},  {PageId::Export, "Export", 1}};
+
+// The desktop gives a new window its size only after it is shown. Until then pages would be laid out one
+// pixel wide, and some controls never recover from that.
+void LayOutPagesBeforeFirstAllocation(wxNotebook* book) {
+  book->Bind(wxEVT_SIZE, [book](wxSizeEvent& event) {
+    event.Skip();
+    if (gtk_widget_get_allocated_width(GTK_WIDGET(book->GetHandle())) > 1) return;
+    const wxSize size = event.GetSize() - book->CalcSizeFromPage(wxSize(0, 0));
+    for (std::size_t i = 0; i < book->GetPageCount(); ++i) {
+      wxSizer* sizer = book->GetPage(i)->GetSizer();
+      if (!sizer) continue;
+      wxSize area = size;
+      area.IncTo(sizer->GetMinSize());
+      sizer->SetDimension(wxPoint(0, 0), area);
+    }
+  });
+}
+
+}  // namespace
+
+PageBook::PageBook(wxWindow* parent)
+    : wxNotebook(parent, wxID_ANY, wxDefaultPosition, parent->GetClientSize(), wxNB_TOP, wxS("notebook")) {
+  LayOutPagesBeforeFirstAllocation(this);
+  Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, &PageBook::OnPageChanged, this);
+  m_timer.Bind(wxEVT_TIMER, &PageBook::OnTimer, this);
+}
+
+void PageBook::AddPanel(PageId id, BasePanel* panel) {
+  panel->SetSize(GetClientSize());  // controls dislike to be laid out in no space at all
+  m_panels[id] = panel;
+}
+
+void PageBook::ApplyPanelLayout(int game) {
+  if (game == m_layoutGame) return;
+  m_layoutGame = game;
+  wxWindow* current = GetCurrentPage();
+  const wxWindowUpdateLocker frozen(this);
+  const wxEventBlocker quiet(this, wxEVT_NOTEBOOK_PAGE_CHANGED);
+
+  int position = 0;
+  for (const auto& page : kPages) {
+    const auto found = m_panels.find(page.id);
+    if (found == m_panels.end()) continue;
+    const int present = FindPage(found->second);
+    const bool wanted = game >= page.firstGame;
+    if (wanted && present == wxNOT_FOUND) {
+      InsertPage(static_cast<std::size_t>(position), found->second, ToWx(page.title));
+      found->second->Show();
+    } else if (!wanted && present != wxNOT_FOUND) {
+      RemovePage(static_cast<std::size_t>(present));
+      found->second->Hide();
+    }
+    if (wanted) ++position;
+  }
+  if (GetPageCount() > 0) ChangeSelection(static_cast<std::size_t>(std::max(0, FindPage(current))));
+}
+
+bool PageBook::IsCurrent(PageId id) const {
+  const auto found = m_panels.find(id);
+  return found != m_panels.end() && GetCurrentPage() == found->second;
+}
+
+bool PageBook::ShowPage(PageId id) {
+  const auto found = m_panels.find(id);
+  const int position = found == m_panels.end() ? wxNOT_FOUND : FindPage(found->second);
+  if (position == wxNOT_FOUND) return false;
+  SetSelection(static_cast<std::size_t>(position));
+  return true;
+}
+
+void PageBook::FocusPage() {
+  // A control that wanted the focus before the window was on the screen believes that it has it.
+  GetParent()->SetFocus();
+  if (wxWindow* current = GetCurrentPage()) current->SetFocus();
+}
+
+void PageBook::SetGenome(Genome* genome) {
+  m_timer.Stop();
+  m_waiting.clear();
+  for (const auto& [id, panel] : m_panels) panel->SetGenomeDeferred(genome);
+  BasePanel* current = GetCurrentPanel();
+  for (const auto& [id, panel] : m_panels)
+    if (panel != current && FindPage(panel) != wxNOT_FOUND) m_waiting.push_back(panel);
+  if (current) current->RefreshIfDirty();
+  if (!m_waiting.empty()) m_timer.StartOnce(kStepMilliseconds);
+}
+
+void PageBook::DetachGenome() {
+  m_timer.Stop();
+  m_waiting.clear();
+  for (const auto& [id, panel] : m_panels) panel->ResetGenome(nullptr);
+}
+
+void PageBook::RefreshPages() {
+  for (const auto& [id, panel] : m_panels) panel->MarkDirty();
+  if (BasePanel* current = GetCurrentPanel()) current->RefreshIfDirty();
+}
+
+void PageBook::OnPageChanged(wxBookCtrlEvent& event) {
+  event.Skip();
+  if (BasePanel* current = GetCurrentPanel()) current->RefreshIfDirty();
+}
+
+void PageBook::OnTimer(wxTimerEvent&) {
+  if (m_waiting.empty()) return;
+  BasePanel* next = m_waiting.front();
+  m_waiting.pop_front();
+  next->RefreshIfDirty();
+  if (!m_waiting.empty()) m_timer.StartOnce(kStepMilliseconds);
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "model/formats/GenomeFile.h"
+#include "utils/SafeFile.h"
+
+// Copies of unsaved work. Each is a genome file ("Pallastro_norn_08dbb1a9136f2ae5.gen.autosave") in the
+// recovery folder, with two files beside it: ".meta" tells whose genome it is and when it was copied,
+// ".captions.gno" has its captions and notes.
+
+// Where the copy of a genome goes, if nobody else uses that name.
+std::string AutosavePathForFile(const GenomeSource& source);
+std::string AutosavePathForUntitled(int windowNumber);
+
+struct AutosaveContent {
+  GenomeSource source;
+  Bytes genome;
+  Bytes captions;  // empty when they could not be written: the older ones stay
+};
+
+// The right to one autosave. While it lives, no other window and no other running copy of the program offers,
+// overwrites or deletes those files. They stay when it ends, also when the program is killed.
+class AutosaveSlot {
+ public:
+  // Null when somebody else has it.
+  static std::unique_ptr<AutosaveSlot> TryTake(const std::string& autosavePath);
+  // The path, or one like it, that has no files yet: those of a dead program must be offered first. Null when
+  // there is no place to write to.
+  static std::unique_ptr<AutosaveSlot> TakeFree(const std::string& autosavePath);
+  ~AutosaveSlot();
+  AutosaveSlot(const AutosaveSlot&) = delete;
+  AutosaveSlot& operator=(const AutosaveSlot&) = delete;
+
+  const std::string& GetPath() const { return m_path; }
+  bool IsInRecoveryFolder() const;  // the only folder to write new copies to
+
+  bool HasFiles() const;
+  bool Write(const AutosaveContent& content) const;
+  void DeleteFiles() const;
+
+ private:
+  AutosaveSlot(std::string path, std::string lockPath, int lockFile)
+      : m_path(std::move(path)), m_lockPath(std::move(lockPath)), m_lockFile(lockFile) {}
+
+  std::string m_path;
+  std::string m_lockPath;
+  int m_lockFile;
+};
+
+// An autosave that may be left from a program that died.
+struct RecoverableWork {
+  std::string autosavePath;
+  std::string captionPath;  // empty when there are no captions
+  GenomeSource source;
+  std::string time;  // of the copy, as text
+};
+
+// All autosaves, those in use by living windows too: TryTake tells them apart. Earlier releases kept theirs
+// in the temporary folder; there only files count that nobody else can have written.
+std::vector<RecoverableWork> FindRecoverableWork();
+// Whether the work belongs to this source. For an archive or egg without a genome name any of its genomes
+// will do.
+bool BelongsTo(const RecoverableWork& work, const GenomeSource& source);
+
+// Whether two paths mean the same file.
+bool IsSamePath(const std::string& a, const std::string& b);

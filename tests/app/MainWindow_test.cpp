@@ -1,0 +1,280 @@
+#include "app/MainWindow.h"
+
+#include <gmock/gmock.h>
+#include <wx/choicdlg.h>
+#include <wx/menu.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "support/GenomeBuilder.h"
+#include "support/files.h"
+#include "support/gui_test.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/dialogs/notes/NotesViewerDialog.h"
+#include "ui/settings/Commands.h"
+#include "ui/settings/Preferences.h"
+#include "ui/widgets/SelectGenomeFileDialog.h"
+#include "ui/widgets/ToWx.h"
+#include "undo/commands/ChangeIDCommand.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct MainWindowTest : testing::Test {
+  const TempFolder folder;
+  std::unique_ptr<Preferences> preferences;
+
+  MainWindowTest() {
+    ::setenv("XDG_STATE_HOME", (folder / "").c_str(), 1);
+    preferences = std::make_unique<Preferences>(folder / "preferences.ini");
+    preferences->showMutationReportAfterLoad = false;
+    Preferences::SetCurrent(preferences.get());
+  }
+  ~MainWindowTest() override {
+    // Without a question, as at the end of a session.
+    const std::vector<MainWindow*> windows = MainWindow::GetAll();
+    for (MainWindow* window : windows) window->Destroy();
+    Settle();
+    Preferences::SetCurrent(nullptr);
+  }
+
+  std::string CopySample(const std::string& name) const {
+    fs::copy_file(SamplePath(name), folder / name);
+    return folder / name;
+  }
+  std::string RecoveryFolder() const { return folder / "orvane/Recovery"; }
+  std::size_t CountAutosaves() const {
+    std::size_t count = 0;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(RecoveryFolder(), error))
+      count += entry.path().extension() == ".autosave";
+    return count;
+  }
+};
+
+void Load(MainWindow& window, const std::string& path, const std::string& genomeName = {}) {
+  window.OpenFile(ToWx(path), false, ToWx(genomeName));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.GetDocument().GetSource().path == path; }));
+}
+
+void Edit(MainWindow& window, std::uint8_t id = 99) {
+  window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, id, false));
+}
+
+int CountChildWindows(const MainWindow& window) {
+  const wxWindowList& children = window.GetChildren();
+  return static_cast<int>(std::count_if(children.begin(), children.end(),
+                                        [](const wxWindow* child) { return child->IsTopLevel(); }));
+}
+
+TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  for (const char* name :
+       {"sample-c1.gen", "sample-c2.gen", "sample-c3.gen", "sample-c1.egg", "sample-c2.egg", "sample.exp",
+        "sample.exp2", "sample.creature", "sample.agents"}) {
+    SCOPED_TRACE(name);
+    const std::string path = CopySample(name);
+    const auto chooseSecond = Answers::Operate([](wxDialog& dialog) {
+      FindChild<wxListBox>(dialog)->SetSelection(1);
+      Send(dialog, wxEVT_BUTTON, wxID_OK);
+    });
+    const bool several = std::string(name) == "sample-c2.egg" || std::string(name) == "sample.agents";
+    const Genome* before = window.GetGenome();
+    const auto isOpen = [&] { return window.GetGenome() != before; };
+    {
+      const auto pickFile = Answers::PickFile(ToWx(path));
+      std::unique_ptr<Answers> answers(several ? new Answers{pickFile, chooseSecond} : new Answers{pickFile});
+      Send(window, wxEVT_MENU, CommandId::OpenGenome);
+      ASSERT_TRUE(WaitFor(isOpen));
+    }
+    EXPECT_FALSE(window.GetDocument().IsModified());
+    EXPECT_EQ(preferences->recentFiles.front(), ToWx(path));
+    Edit(window);
+    EXPECT_TRUE(window.GetTitle().EndsWith(wxS("*")));
+    Send(window, wxEVT_MENU, CommandId::SaveGenome);
+    EXPECT_FALSE(window.GetDocument().IsModified());
+
+    before = window.GetGenome();
+    std::unique_ptr<Answers> answers(several ? new Answers{chooseSecond} : new Answers{});
+    Send(window, wxEVT_MENU, CommandId::RecentFile);
+    ASSERT_TRUE(WaitFor(isOpen));
+    EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
+  }
+}
+
+TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
+  const std::string path = CopySample("sample-c3.gen");
+  MainWindow& window = *MainWindow::Create(ToWx(path), true);
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  Edit(window);
+  const auto time = fs::last_write_time(path);
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};  // Save As
+    Send(window, wxEVT_MENU, CommandId::SaveGenome);     // as Ctrl+S does, although the menu item is grey
+  }
+  EXPECT_EQ(fs::last_write_time(path), time);
+  EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c3.gen")));
+}
+
+TEST_F(MainWindowTest, AsksBeforeItReplacesWhatOthersWrote) {
+  const std::string path = CopySample("sample-c1.gen");
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  Edit(window);
+  const Bytes theirs = GenomeBuilder(1).AddBlank(2, 1).GetBytes();
+  WriteBytes(path, theirs);
+  {
+    const Answers answers{Answers::Press(wxID_NO)};
+    EXPECT_FALSE(window.SaveGenome());
+  }
+  EXPECT_EQ(ReadBytes(path), theirs);
+  EXPECT_TRUE(window.GetDocument().IsModified());
+  const Answers answers{Answers::Press(wxID_YES)};
+  EXPECT_TRUE(window.SaveGenome());
+}
+
+TEST_F(MainWindowTest, KeepsTheGenomeWhenAnotherCannotBeRead) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c1.gen"));
+  const Genome* genome = window.GetGenome();
+  Edit(window);
+  WriteBytes(folder / "bad.gen", ToBytes("rubbish"));
+  bool told = false;
+  const Answers answers{Answers::Press(wxID_NO), [&](wxDialog&) {
+                          told = true;
+                          return wxID_OK;
+                        }};
+  window.OpenFile(ToWx(folder / "bad.gen"), false, wxString());
+  ASSERT_TRUE(WaitFor([&] { return told; }));
+  EXPECT_EQ(window.GetGenome(), genome);
+  EXPECT_TRUE(WaitFor([&] { return CountAutosaves() == 1; }));  // the edit is still worth a copy
+}
+
+TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
+  const std::string agents = CopySample("sample.agents");
+  std::string error;
+  std::vector<std::string> names;
+  ASSERT_TRUE(ListGenomes(error, agents, names));
+  ASSERT_EQ(names.size(), 2u);
+  const std::vector<GenomeSource> sources{{agents, names[0]}, {agents, names[1]}, {}};
+  // What two windows on one archive and an untitled one leave when the program is killed.
+  std::uint8_t id = 90;
+  for (const GenomeSource& source : sources) {
+    auto genome = GenomeBuilder(3).AddBlank(2, 1).AddBlank(2, 6, {.id = ++id}).Build();
+    genome->captions.SetAnnotation(2, 6, id, "mine", "");
+    AutosaveKeeper keeper(1, [](bool written) { EXPECT_TRUE(written); });
+    keeper.Save(*genome, source);
+  }
+  ASSERT_EQ(CountAutosaves(), 3u);
+  {
+    const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_YES), Answers::Press(wxID_YES)};
+    MainWindow::Create(wxString());
+  }
+  ASSERT_EQ(MainWindow::GetAll().size(), 3u);
+  ASSERT_TRUE(WaitFor([] {
+    return std::ranges::all_of(MainWindow::GetAll(), [](MainWindow* window) { return window->GetGenome(); });
+  }));
+  std::vector<GenomeSource> shown;
+  for (const MainWindow* window : MainWindow::GetAll()) {
+    EXPECT_TRUE(window->GetDocument().IsModified());
+    const Genome& genome = *window->GetDocument().GetGenome();
+    EXPECT_EQ(genome.GetGeneCaption(*genome.GetGene(1)), "mine");
+    shown.push_back(window->GetDocument().GetSource());
+  }
+  EXPECT_THAT(shown, testing::UnorderedElementsAreArray(sources));
+  EXPECT_EQ(CountAutosaves(), 3u);
+
+  // What lives is offered to nobody; what was saved or given up leaves no copy.
+  MainWindow::Create(wxString());
+  EXPECT_EQ(MainWindow::GetAll().size(), 4u);
+  for (MainWindow* window : std::vector<MainWindow*>(MainWindow::GetAll())) {
+    std::unique_ptr<Answers> answers(window->GetGenome() ? new Answers{Answers::Press(wxID_NO)}
+                                                         : new Answers{});
+    window->Close();
+  }
+  Settle();
+  EXPECT_EQ(CountAutosaves(), 0u);
+}
+
+TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
+  const std::string path = CopySample("sample-c1.gen");
+  {
+    AutosaveKeeper keeper(1, [](bool) {});
+    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
+  }
+  const Answers answers{Answers::Press(wxID_YES)};
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_EQ(MainWindow::GetAll().size(), 1u);
+  EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+}
+
+TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c2.gen"));
+  Edit(window);
+  window.Close(true);
+  Settle();
+  EXPECT_TRUE(MainWindow::GetAll().empty());
+  EXPECT_EQ(CountAutosaves(), 1u);
+}
+
+TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c3.gen"));
+  const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
+  ASSERT_TRUE(OpenGeneEditor(window, pigment));
+  ShowNotesViewer(window);
+  ASSERT_EQ(CountChildWindows(window), 2);
+
+  // A function with an open dialog may still use the genome: the next one waits for it.
+  const Genome* old = window.GetGenome();
+  window.OpenFile(ToWx(CopySample("sample-c1.gen")), false, wxString());
+  {
+    wxDialog dialog(&window, wxID_ANY, wxS("Question"));
+    wxTimer timer;
+    timer.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+      EXPECT_EQ(window.GetGenome(), old);
+      dialog.EndModal(wxID_OK);
+    });
+    timer.StartOnce(300);
+    dialog.ShowModal();
+  }
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome()->GetGame() == 1; }));
+  Settle();
+  EXPECT_EQ(CountChildWindows(window), 0);
+  EXPECT_FALSE(window.GetUndoManager().CanUndo());
+}
+
+TEST_F(MainWindowTest, MakesAGenomeForTheChosenGame) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  const Answers answers{[](wxDialog& dialog) {
+    auto& choice = dynamic_cast<wxSingleChoiceDialog&>(dialog);
+    EXPECT_EQ(choice.GetSelection(), 2);
+    choice.SetSelection(4);
+    return wxID_OK;
+  }};
+  Send(window, wxEVT_MENU, CommandId::NewGenome);
+  const Genome& genome = *window.GetGenome();
+  EXPECT_EQ(genome.GetTargetGame(), TargetGame::CreaturesAdventures);
+  EXPECT_EQ(genome.GetGeneCount(), 1u);
+  EXPECT_TRUE(genome.StartsWithGenus());
+  EXPECT_FALSE(genome.modified);
+  EXPECT_FALSE(genome.GetGenomeBytes().empty());
+  EXPECT_TRUE(window.GetDocument().GetSource().IsUntitled());
+}
+
+TEST_F(MainWindowTest, ShowsOneGenomeInOneWindow) {
+  const std::string path = CopySample("sample-c1.gen");
+  MainWindow* first = MainWindow::Create(ToWx(path));
+  EXPECT_EQ(MainWindow::Create(ToWx(folder / "./sample-c1.gen")), first);
+  ASSERT_TRUE(WaitFor([&] { return first->GetGenome() != nullptr; }));
+  MainWindow* second = MainWindow::Create(wxString());
+  second->OpenFile(ToWx(path), false, wxString());
+  Settle();
+  EXPECT_EQ(second->GetGenome(), nullptr);
+}
+
+}  // namespace

@@ -6,6 +6,7 @@
 #include <wx/settings.h>
 #include <wx/weakref.h>
 
+#include "ui/widgets/CentreWindow.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"
@@ -43,7 +44,7 @@ void ShowHelpWindow() {
 
   auto* frame = new wxFrame(nullptr, wxID_ANY, wxS("Orvane Help"));
   frame->SetSize(frame->FromDIP(wxSize(720, 640)));
-  frame->Centre();
+  CentreWindow(*frame);
   auto* html = new wxHtmlWindow(frame);
   html->SetStandardFonts();
   html->SetPage(UseThemeColours(page));

@@ -6,7 +6,6 @@
 #include <wx/settings.h>
 #include <wx/weakref.h>
 
-#include "ui/widgets/CentreWindow.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"
@@ -44,7 +43,7 @@ void ShowHelpWindow() {
 
   auto* frame = new wxFrame(nullptr, wxID_ANY, wxS("Orvane Help"));
   frame->SetSize(frame->FromDIP(wxSize(720, 640)));
-  CentreWindow(*frame);
+  frame->Centre();
   auto* html = new wxHtmlWindow(frame);
   html->SetStandardFonts();
   html->SetPage(UseThemeColours(page));

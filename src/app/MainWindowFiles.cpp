@@ -14,7 +14,7 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/settings/Preferences.h"
-#include "ui/widgets/CentreWindow.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
 
 // How genomes come into a window and go back to the disk.
@@ -206,7 +206,7 @@ void MainWindow::NewGenome() {
                               choices);
   dialog.SetSelection(2);
   dialog.SetSize(dialog.GetSize() + FromDIP(wxSize(40, 60)));  // to show all choices
-  CentreWindow(dialog);
+  CentreDialog(dialog);
   if (dialog.ShowModal() != wxID_OK) return;
   ReplaceGenome(MakeNewGenome(kNewGenomes[dialog.GetSelection()]));
   GoToGene(0);

@@ -2,12 +2,14 @@
 
 #include <gtk/gtk.h>
 #include <wx/app.h>
+#include <wx/evtloop.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
 
 #include <algorithm>
 
+#include "app/FirstPaint.h"
 #include "app/GenomeChoice.h"
 #include "app/MainMenu.h"
 #include "app/RecoveryPrompt.h"
@@ -83,6 +85,7 @@ MainWindow::MainWindow()
       m_autosave(m_windowNumber,
                  [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
   s_windows.push_back(this);
+  if (!wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   CreateMainMenu(*this);
 
   CreateStatusBar(kListField + 1,

@@ -127,11 +127,11 @@ void MainWindow::StartLoad(LoadRequest request) {
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
+    const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
     wxMessageBox(
         wxString::Format(wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes "
                              "loaded: %zu"),
-                         ToWx(request.source.path), ToWx(result.error), result.geneticErrorCount,
-                         result.geneCount),
+                         ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
     return;
   }

@@ -8,7 +8,9 @@
 #include "undo/commands/BatchGeneCommand.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 #include "undo/commands/DeleteGeneCommand.h"
+#include "undo/commands/InsertGeneCommand.h"
 #include "undo/commands/MoveGeneCommand.h"
+#include "undo/commands/ReplaceGeneCommand.h"
 
 // What a change of 1,000 genes costs as a command, beside the same change made directly.
 
@@ -79,26 +81,71 @@ void MoveByCommand(benchmark::State& state) {
   });
 }
 
+BulkHeaderEditValues NewHeader() {
+  BulkHeaderEditValues values;
+  values.setSwitchOn = true;
+  values.switchOnValue = 3;
+  return values;
+}
 void EditHeadersDirectly(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager&) {
-    for (const std::size_t position : ChangedGenes()) host.GetGenome()->GetGene(position)->switch_on = 3;
+    for (const std::size_t position : ChangedGenes())
+      NewHeader().ApplyTo(*host.GetGenome()->GetGene(position));
     host.GetGenome()->NotifyAllChanged();
   });
 }
 void EditHeadersByCommand(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager& history) {
-    BulkHeaderEditValues values;
-    values.setSwitchOn = true;
-    values.switchOnValue = 3;
-    history.Submit(std::make_unique<BulkHeaderEditOperation>(host, ChangedGenes(), values));
+    history.Submit(std::make_unique<BulkHeaderEditOperation>(host, ChangedGenes(), NewHeader()));
   });
 }
 
-BENCHMARK(DeleteDirectly)->Unit(benchmark::kMicrosecond);
-BENCHMARK(DeleteByCommand)->Unit(benchmark::kMicrosecond);
-BENCHMARK(MoveDirectly)->Unit(benchmark::kMicrosecond);
-BENCHMARK(MoveByCommand)->Unit(benchmark::kMicrosecond);
-BENCHMARK(EditHeadersDirectly)->Unit(benchmark::kMicrosecond);
-BENCHMARK(EditHeadersByCommand)->Unit(benchmark::kMicrosecond);
+void InsertDirectly(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager&) {
+    Genome& genome = *host.GetGenome();
+    GenomeBatch batch(genome);
+    for (std::size_t i = 0; i < kGenes; ++i) genome.InsertGene(genome.GetGene(2 * i)->Clone(), 2000 + i);
+  });
+}
+void InsertByCommand(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager& history) {
+    std::vector<GeneInsertEntry> entries;
+    for (std::size_t i = 0; i < kGenes; ++i)
+      entries.push_back({host.GetGenome()->GetGene(i)->Clone(), "", "", {}});
+    history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 2000));
+  });
+}
+
+void ReplaceDirectly(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager&) {
+    Genome& genome = *host.GetGenome();
+    GenomeBatch batch(genome);
+    for (const std::size_t position : ChangedGenes())
+      genome.ReplaceGene(position, genome.GetGene(position)->Clone());
+  });
+}
+void ReplaceByCommand(benchmark::State& state) {
+  Measure(state, [](FakeEditHost& host, UndoManager& history) {
+    auto batch = std::make_unique<BatchGeneCommand>("Edit 1000 Genes", host);
+    for (const std::size_t position : ChangedGenes()) {
+      GeneInsertEntry entry{host.GetGenome()->GetGene(position)->Clone(), "", "", {}};
+      auto command = std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
+      command->quiet = true;
+      batch->Add(std::move(command));
+    }
+    history.Submit(std::move(batch));
+  });
+}
+
+BENCHMARK(DeleteDirectly)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(DeleteByCommand)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(MoveDirectly)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(MoveByCommand)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(EditHeadersDirectly)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(EditHeadersByCommand)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(InsertDirectly)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(InsertByCommand)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(ReplaceDirectly)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(ReplaceByCommand)->Unit(benchmark::kMicrosecond)->Iterations(50);
 
 }  // namespace

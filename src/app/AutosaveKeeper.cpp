@@ -2,6 +2,7 @@
 
 #include "model/core/Genome.h"
 #include "model/formats/GenomeWriter.h"
+#include "utils/CrashReporter.h"
 
 void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
   if (genome.GetGeneCount() == 0) {
@@ -34,6 +35,7 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
 }
 
 void AutosaveKeeper::Write() {
+  const CrashReporter::SignalStack stack;
   for (;;) {
     Job job;
     {

@@ -2,12 +2,14 @@
 
 #include <gtk/gtk.h>
 #include <wx/app.h>
+#include <wx/evtloop.h>
 #include <wx/filename.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
 
 #include <algorithm>
 
+#include "app/FirstPaint.h"
 #include "app/GenomeChoice.h"
 #include "app/MainMenu.h"
 #include "app/RecoveryPrompt.h"
@@ -66,7 +68,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
 
   GenomeSource source{FromWx(MakeAbsolute(path)), {}};
-  if (!ChooseContainerGenome(source, nullptr)) return &ShowNew();
+  if (!ChooseContainerGenome(source, nullptr)) return s_windows.empty() ? &ShowNew() : s_windows.back();
   if (MainWindow* window = FindShowing(source)) {
     window->Raise();
     return window;
@@ -83,6 +85,7 @@ MainWindow::MainWindow()
       m_autosave(m_windowNumber,
                  [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
   s_windows.push_back(this);
+  if (!wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   CreateMainMenu(*this);
 
   CreateStatusBar(kListField + 1,

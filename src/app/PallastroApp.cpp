@@ -67,7 +67,7 @@ wxString ReasonToRejectFile(const wxFileName& file) {
   return known ? L"" : L"it is no genome file (.gen, .creature, .agents, .exp, .exp2 or .egg)";
 }
 
-gboolean SetWindowIcons(gpointer) {
+void SetWindowIcons() {
   const wxIconBundle icons = LoadApplicationIcons();
   GList* list = nullptr;
   for (std::size_t i = 0; i < icons.GetIconCount(); ++i)
@@ -75,7 +75,6 @@ gboolean SetWindowIcons(gpointer) {
   gtk_window_set_default_icon_list(list);  // of every window to come
   g_list_free(list);
   for (wxWindow* window : wxTopLevelWindows) static_cast<wxTopLevelWindow*>(window)->SetIcons(icons);
-  return G_SOURCE_REMOVE;
 }
 
 // The system ends the program, and nobody may be there to answer a question. Windows are not destroyed: a
@@ -107,11 +106,23 @@ bool PallastroApp::OnInit() {
     CleanUpDataFiles();
   }
   MainWindow::Create(m_fileToOpen);
-  g_idle_add_full(G_PRIORITY_LOW, SetWindowIcons, nullptr, nullptr);  // drawn once the window stands
-  CallAfter(&PallastroApp::ShowPreferencesProblem);
-  CallAfter(&PallastroApp::ShowCrashReportPrompt);
-  CallAfter([this] { ConnectToSessionManager({MayEndSession, [this] { OnEndSignal(this); }}); });
+  // The toolkit shows a window only when the desktop has answered; messages would not find their place
+  // before.
+  const auto finish = [](gpointer app) -> gboolean {
+    const wxWindow* window = static_cast<PallastroApp*>(app)->GetTopWindow();
+    if (window && !gtk_widget_get_mapped(window->GetHandle())) return G_SOURCE_CONTINUE;
+    static_cast<PallastroApp*>(app)->FinishStart();
+    return G_SOURCE_REMOVE;
+  };
+  g_timeout_add_full(G_PRIORITY_LOW, 20, finish, this, nullptr);
   return true;
+}
+
+void PallastroApp::FinishStart() {
+  SetWindowIcons();
+  ConnectToSessionManager({MayEndSession, [this] { OnEndSignal(this); }});
+  ShowPreferencesProblem();
+  ShowCrashReportPrompt();
 }
 
 int PallastroApp::OnExit() {

@@ -22,6 +22,7 @@ class PallastroApp : public wxApp {
  private:
   void LoadPreferences();
   void CleanUpDataFiles();
+  void FinishStart();
   void ShowPreferencesProblem();
   void ShowCrashReportPrompt();
 

@@ -101,7 +101,7 @@ std::optional<Content> ReadNewLayout(std::span<const std::uint8_t> bytes) {
 // Why the format can't hold the stores; empty when it can.
 std::string FindObstacle(int game, const GeneAnnotationManager& annotations,
                          const SVRuleNotesManager& ruleNotes) {
-  const std::size_t limit = HasOldLayout(game) ? GeneAnnotationManager::kMaximumCount : kDefaultSlotCount;
+  const std::size_t limit = GetMaximumNoteCount(game);
   if (annotations.GetCount() > limit)
     return "A caption file holds the captions and notes of " + std::to_string(limit) + " genes, not of " +
            std::to_string(annotations.GetCount()) + ".";
@@ -169,6 +169,10 @@ bool IsSameFile(const std::string& a, const std::string& b) {
 }
 
 }  // namespace
+
+std::size_t GetMaximumNoteCount(int game) {
+  return HasOldLayout(game) ? GeneAnnotationManager::kMaximumCount : kDefaultSlotCount;
+}
 
 bool CaptionFile::Parse(std::span<const std::uint8_t> bytes, int game, GeneAnnotationManager* annotations,
                         SVRuleNotesManager* ruleNotes) {

@@ -8,6 +8,9 @@
 #include "notes/SVRuleNotesManager.h"
 #include "utils/SafeFile.h"
 
+// How many captions, and how many rule notes, the caption files of a game hold.
+std::size_t GetMaximumNoteCount(int game);
+
 // How a caption file was laid out, so that saving over it keeps everything that is not a caption or a note.
 struct CaptionFileInfo {
   bool loaded = false;

@@ -10,9 +10,18 @@ namespace {
 
 constexpr unsigned kRuleCount = 2;  // the init rule and the update rule
 
-void RequireRoom(bool stored) {
-  if (!stored)
-    throw std::runtime_error("This genome holds as many captions and notes as its caption file can store.");
+// What saving would refuse is refused at once, while the user still has the text at hand.
+template <typename Store>
+void RequireRoom(const Genome& genome, const Store& store) {
+  if (store.GetCount() >= GetMaximumNoteCount(genome.GetGame()))
+    throw std::runtime_error("This genome has as many captions and notes as its caption file can hold.");
+}
+
+void RequireStorable(const std::string& text) {
+  if (text.size() > kMaximumCaptionTextLength)
+    throw std::runtime_error("A text of " + std::to_string(text.size()) + " bytes is longer than the " +
+                             std::to_string(kMaximumCaptionTextLength) +
+                             " bytes that a caption file can hold.");
 }
 
 bool HasNotes(const Genome& genome, const GeneNotesKey& key) {
@@ -23,12 +32,16 @@ bool HasNotes(const Genome& genome, const GeneNotesKey& key) {
 }
 
 // A caption file may hold several records of one key; only the first counts, but all go.
-void RemoveNotes(Genome& genome, const GeneNotesKey& key) {
-  while (genome.captions.FindAnnotation(key.type, key.subtype, key.id))
-    genome.captions.RemoveAnnotation(key.type, key.subtype, key.id);
+void RemoveRuleNotes(Genome& genome, const GeneNotesKey& key) {
   for (unsigned rule = 0; rule < kRuleCount; ++rule)
     while (genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
       genome.ruleNotes.RemoveNotes(key.type, key.subtype, key.id, rule);
+}
+
+void RemoveNotes(Genome& genome, const GeneNotesKey& key) {
+  while (genome.captions.FindAnnotation(key.type, key.subtype, key.id))
+    genome.captions.RemoveAnnotation(key.type, key.subtype, key.id);
+  RemoveRuleNotes(genome, key);
 }
 
 template <typename Store, typename Placed>
@@ -51,6 +64,12 @@ GeneNotesKey GeneNotesKey::Of(const Gene& gene) {
   return {gene.type, gene.subtype, gene.gene_id};
 }
 
+bool HasGeneWithKey(const Genome& genome, const GeneNotesKey& key) {
+  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i)
+    if (GeneNotesKey::Of(*genome.GetGene(i)) == key) return true;
+  return false;
+}
+
 std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneNotesKey& key) {
   std::vector<SVRuleNoteRecord> records;
   for (unsigned rule = 0; rule < kRuleCount; ++rule)
@@ -60,10 +79,8 @@ std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneN
 }
 
 void ReplaceRuleNotes(Genome& genome, const GeneNotesKey& key, const std::vector<SVRuleNoteRecord>& records) {
-  for (unsigned rule = 0; rule < kRuleCount; ++rule)
-    genome.ruleNotes.RemoveNotes(key.type, key.subtype, key.id, rule);
-  for (const SVRuleNoteRecord& record : records)
-    RequireRoom(genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, record.rule, record.notes));
+  RemoveRuleNotes(genome, key);
+  for (const SVRuleNoteRecord& record : records) SetGeneRuleNotes(genome, key, record.rule, record.notes);
 }
 
 void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& caption,
@@ -71,14 +88,23 @@ void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& ca
   const auto* current = genome.captions.FindAnnotation(key.type, key.subtype, key.id);
   if (current ? current->caption == caption && current->notes == notes : caption.empty() && notes.empty())
     return;
-  RequireRoom(genome.captions.SetAnnotation(key.type, key.subtype, key.id, caption, notes));
+  RequireStorable(caption);
+  RequireStorable(notes);
+  if (!current) RequireRoom(genome, genome.captions);
+  genome.captions.SetAnnotation(key.type, key.subtype, key.id, caption, notes);
+}
+
+void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes) {
+  if (notes == genome.ruleNotes.GetNotes(key.type, key.subtype, key.id, rule)) return;
+  RequireStorable(notes.generalNote);
+  for (const std::string& note : notes.instructionNotes) RequireStorable(note);
+  if (!genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
+    RequireRoom(genome, genome.ruleNotes);
+  genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, rule, notes);
 }
 
 void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key) {
-  if (!HasNotes(genome, key)) return;
-  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i)
-    if (GeneNotesKey::Of(*genome.GetGene(i)) == key) return;
-  RemoveNotes(genome, key);
+  if (HasNotes(genome, key) && !HasGeneWithKey(genome, key)) RemoveNotes(genome, key);
 }
 
 void GeneNotesSnapshot::Capture(const Genome& genome, const GeneNotesKey& key) {

@@ -20,15 +20,20 @@ struct GeneNotesKey {
   bool operator==(const GeneNotesKey&) const = default;
 };
 
+bool HasGeneWithKey(const Genome& genome, const GeneNotesKey& key);
+
 std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneNotesKey& key);
 
-// Makes these the key's only rule notes. Throws std::runtime_error when the store is full.
-void ReplaceRuleNotes(Genome& genome, const GeneNotesKey& key, const std::vector<SVRuleNoteRecord>& records);
+// These three throw std::runtime_error for what the genome's caption file could not hold: too long a text, or
+// one record too many.
 
-// Throws std::runtime_error when the store is full. Leaves a key without a record alone when both texts are
-// empty.
+// Leaves a key without a record alone when both texts are empty.
 void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& caption,
                   const std::string& notes);
+// Leaves a rule without a record alone when the notes are empty.
+void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes);
+// Makes these the key's only rule notes.
+void ReplaceRuleNotes(Genome& genome, const GeneNotesKey& key, const std::vector<SVRuleNoteRecord>& records);
 
 // Removes all texts of a key that no gene has any more.
 void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key);

@@ -2,16 +2,20 @@
 
 #include <exception>
 
+#include "model/core/Genome.h"
 #include "undo/EditHost.h"
 
 bool UndoManager::Run(const std::function<void()>& step) {
   m_executing = true;
+  Genome* genome = m_host.GetGenome();
+  const bool modified = genome && genome->modified;
   std::string error;
   try {
     step();
   } catch (const std::exception& exception) {
     error = exception.what();
     if (error.empty()) error = "The change could not be made.";
+    if (genome) genome->modified = modified;
   }
   m_executing = false;
   if (!error.empty()) m_host.ReportError(error);

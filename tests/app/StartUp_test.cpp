@@ -70,7 +70,8 @@ TEST(StartUp, ChecksTheProcessorBeforeAnythingElse) {
 
 TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   const TempFolder home;
-  const std::string environment = "HOME=" + (home / ".") + " ";
+  const std::string environment =
+      "env -u XDG_CONFIG_HOME -u XDG_DATA_HOME -u XDG_STATE_HOME HOME=" + (home / ".") + " ";
   // Waits until a window of that name stands, then ends the program by the signal.
   const auto runUntil = [&](const std::string& window, const std::string& signal) {
     const std::string script = home / "run";
@@ -78,7 +79,8 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
                                "timeout 20 xdotool search --sync --onlyvisible --name '" +
                                window +
                                "' >/dev/null\n"
-                               "timeout 1 xdotool search --sync --onlyvisible --name '^Crash Report$' >/dev/null && echo announced\n"
+                               "timeout 1 xdotool search --sync --onlyvisible --name '^Crash Report$' "
+                               ">/dev/null && echo announced\n"
                                "kill -" +
                                signal + " $program; wait $program\n"));
     return Start(environment + "sh " + script);

@@ -22,8 +22,9 @@
 #include "undo/commands/MutateGenomeCommand.h"
 #include "undo/commands/ReplaceGeneCommand.h"
 
+using testing::Contains;
 using testing::ElementsAre;
-using testing::ElementsAreArray;
+using testing::HasSubstr;
 
 namespace {
 
@@ -50,13 +51,59 @@ State StateOf(const Genome& genome) {
   return state;
 }
 
+// Sees how a window hears of changes: once, with everything in place, and without editors of genes that are
+// gone.
+class Witness {
+ public:
+  explicit Witness(FakeEditHost& host) : m_host(host), m_heard(StateOf(*host.GetGenome())) {
+    host.GetGenome()->AddChangeListener([this](Genome::ChangeType, std::uint64_t) {
+      ++m_calls;
+      m_heard = StateOf(*m_host.GetGenome());
+    });
+  }
+
+  // The state after a command that was carried out.
+  State TakeState(const State& before) {
+    State state = StateOf(*m_host.GetGenome());
+    EXPECT_EQ(std::exchange(m_calls, 0), 1);
+    EXPECT_EQ(std::exchange(m_host.changes, 0), 1);
+    EXPECT_TRUE(m_heard == state) << "listeners heard before all was in place";
+    const auto closed = std::exchange(m_host.closedEditors, {});
+    for (const std::uint64_t identity : before.identities)
+      EXPECT_TRUE(m_host.GetGenome()->FindGeneByUniqueId(identity) ||
+                  std::count(closed.begin(), closed.end(), identity));
+    return state;
+  }
+  void Forget() {
+    m_calls = m_host.changes = 0;
+    m_host.closedEditors.clear();
+  }
+
+ private:
+  FakeEditHost& m_host;
+  State m_heard;
+  int m_calls = 0;
+};
+
+// Gives the first genes several records each, as files may, and leaves room for `room` more in the stores.
+void AddOddRecords(Genome& genome, std::size_t room) {
+  for (std::size_t i = 0; i < 40; ++i) {
+    const GeneNotesKey key = GeneNotesKey::Of(*genome.GetGene(i / 2));
+    genome.captions.InsertRecord(i, {key.type, key.subtype, key.id, "twin", std::to_string(i)});
+    genome.ruleNotes.InsertRecord(i, {key.type, key.subtype, key.id, 1, {{}, std::to_string(i)}});
+  }
+  const std::size_t wanted = GetMaximumNoteCount(genome.GetGame()) - room;
+  while (genome.captions.GetCount() < wanted) genome.captions.InsertRecord(wanted, {999, 0, 0, {}, {}});
+  while (genome.ruleNotes.GetCount() < wanted) genome.ruleNotes.InsertRecord(wanted, {999, 0, 0, 0, {}});
+}
+
 class RandomEdits {
  public:
   RandomEdits(FakeEditHost& host, unsigned seed) : m_host(host), m_random(seed) {}
 
   std::unique_ptr<Command> Next() {
     if (Count() < 100) return MakeInsert();
-    switch (Below(11)) {
+    switch (Below(13)) {
       case 0:
         return MakeInsert();
       case 1:
@@ -84,6 +131,16 @@ class RandomEdits {
         return std::make_unique<ChangeIDCommand>(m_host, Position(), Below(256), Below(2) == 0);
       case 8:
         return std::make_unique<RenameGeneCommand>(m_host, Position(), Text());
+      case 10:
+        return std::make_unique<EditGeneNotesCommand>(m_host, Position(), Text());
+      case 11: {
+        auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Selected Genes", m_host);
+        for (const std::size_t position : Positions())
+          AddQuiet(*batch,
+                   std::make_unique<ReplaceGeneCommand>(m_host, position, MakeEntry(), Below(2) == 0));
+        AddQuiet(*batch, MakeInsert());
+        return batch;
+      }
       case 9: {
         BulkHeaderEditValues values;
         values.setSwitchOn = values.setSex = true;
@@ -95,6 +152,7 @@ class RandomEdits {
         const auto mutated = m_host.GetGenome()->CloneWithNotes();
         mutated->RemoveGene(Below(Count()));
         mutated->GetGene(0)->generation = Below(256);
+        mutated->AddGene(mutated->GetGene(1)->Clone());  // the same identity once more
         return std::make_unique<MutateGenomeCommand>(m_host, *mutated, 3);
       }
     }
@@ -113,7 +171,16 @@ class RandomEdits {
     all.resize(1 + Below(5));
     return all;
   }
-  std::string Text() { return Below(3) == 0 ? "" : "text " + std::to_string(Below(1000)); }
+  // Now and then one that no caption file can hold.
+  std::string Text() {
+    if (Below(50) == 0) return std::string(65'536, 'x');
+    return Below(3) == 0 ? "" : "text " + std::to_string(Below(1000));
+  }
+  template <typename Child>
+  void AddQuiet(BatchGeneCommand& batch, std::unique_ptr<Child> child) {
+    child->quiet = true;
+    batch.Add(std::move(child));
+  }
 
   GeneInsertEntry MakeEntry() {
     GeneInsertEntry entry{m_host.GetGenome()->GetGene(Position())->Clone(), Text(), Text(), {}};
@@ -125,7 +192,7 @@ class RandomEdits {
     }
     return entry;
   }
-  std::unique_ptr<Command> MakeInsert() {
+  std::unique_ptr<InsertGeneCommand> MakeInsert() {
     std::vector<GeneInsertEntry> entries;
     for (std::size_t i = 0, count = 1 + Below(3); i < count; ++i) entries.push_back(MakeEntry());
     return std::make_unique<InsertGeneCommand>(m_host, entries, Below(Count() + 2));
@@ -161,31 +228,49 @@ std::vector<int> IdsOf(const Genome& genome) {
 }  // namespace
 
 TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
-  for (const char* name : {"sample-c1.gen", "sample-c2.gen", "sample-c3.gen"}) {
-    SCOPED_TRACE(name);
+  const struct {
+    const char* name;
+    unsigned rounds;
+    std::size_t room;  // for more captions and rule notes
+  } cases[] = {{"sample-c1.gen", 4, 65'000},
+               {"sample-c2.gen", 4, 65'000},
+               {"sample-c3.gen", 4, 2500},
+               {"sample-c3.gen", 1, 5}};
+  for (const auto& [name, rounds, room] : cases) {
+    SCOPED_TRACE(std::string(name) + " with room for " + std::to_string(room));
     FakeEditHost host(LoadSampleGenome(name));
-    host.GetGenome()->ReloadCaptions(SamplePath(name));
+    Genome& genome = *host.GetGenome();
+    genome.ReloadCaptions(SamplePath(name));
+    AddOddRecords(genome, room);
     UndoManager history(host);
-    for (unsigned round = 0; round < 8; ++round) {
+    Witness witness(host);
+    for (unsigned round = 0; round < rounds; ++round) {
       RandomEdits edits(host, round);
-      std::vector<State> states{StateOf(*host.GetGenome())};
-      for (int i = 0; i < 150; ++i) {
-        ASSERT_TRUE(history.Submit(edits.Next()));
-        states.push_back(StateOf(*host.GetGenome()));
+      std::vector<State> states{StateOf(genome)};
+      while (states.size() <= 150) {
+        if (history.Submit(edits.Next())) {
+          states.push_back(witness.TakeState(states.back()));
+        } else {
+          ASSERT_EQ(StateOf(genome), states.back()) << "refused: " << host.errors.back();
+          witness.Forget();
+        }
       }
       for (int i = 149; i >= 0; --i) {
         const std::string command = history.GetUndoName();
         ASSERT_TRUE(history.Undo());
-        ASSERT_EQ(StateOf(*host.GetGenome()), states[i]) << "undo of " << command << ", step " << i;
+        ASSERT_EQ(witness.TakeState(states[i + 1]), states[i]) << "undo of " << command << ", step " << i;
       }
       for (int i = 1; i <= 150; ++i) {
         const std::string command = history.GetRedoName();
         ASSERT_TRUE(history.Redo());
-        ASSERT_EQ(StateOf(*host.GetGenome()), states[i]) << "redo of " << command << ", step " << i;
+        ASSERT_EQ(witness.TakeState(states[i - 1]), states[i]) << "redo of " << command << ", step " << i;
       }
       history.Clear();
     }
-    EXPECT_THAT(host.errors, ElementsAre());
+    EXPECT_THAT(host.errors, Contains(HasSubstr("longer than")));
+    EXPECT_EQ(room == 5, std::ranges::any_of(host.errors, [](const std::string& error) {
+                return error.find("as many captions") != error.npos;
+              }));
     EXPECT_EQ(host.batchDepth, 0);
   }
 }
@@ -257,6 +342,34 @@ TEST(Commands, TextsFollowTheIdUnlessItIsTaken) {
   EXPECT_EQ(genome.GetGeneCaption(1, 0, 7), "007 X");
 }
 
+TEST(Commands, FullStoresTakeNoMoreTexts) {
+  FakeEditHost host(GenomeWithIds({1, 2}));
+  Genome& genome = *host.GetGenome();
+  genome.captions.SetAnnotation(1, 0, 1, "001 X", "");
+  while (genome.captions.GetCount() < 3001) genome.captions.InsertRecord(1, {999, 0, 0, {}, {}});
+  UndoManager history(host);
+  EXPECT_FALSE(history.Submit(std::make_unique<RenameGeneCommand>(host, 1, "one more")));
+  EXPECT_TRUE(history.Submit(std::make_unique<ChangeIDCommand>(host, 0, 9, true)));  // needs no more room
+  EXPECT_EQ(genome.GetGeneCaption(1, 0, 9), "009 X");
+}
+
+TEST(Commands, ClearedNotesDontUncoverOthersOfTheSameKey) {
+  FakeEditHost host(GenomeWithIds({1}));
+  const SVRuleNotesManager& notes = host.GetGenome()->ruleNotes;
+  for (const char* note : {"hidden", "shown"})
+    host.GetGenome()->ruleNotes.InsertRecord(0, {1, 0, 1, 0, {{}, note}});
+  UndoManager history(host);
+  auto edit = DialogTransaction::Begin(host, *host.GetGenome()->GetGene(0));
+  edit->ruleNotes[0].generalNote.clear();
+  history.Submit(std::move(edit));
+  EXPECT_TRUE(notes.GetNotes(1, 0, 1, 0).IsEmpty());
+  history.Undo();
+  EXPECT_EQ(notes.GetNotes(1, 0, 1, 0).generalNote, "shown");
+  GeneInsertEntry replacement{host.GetGenome()->GetGene(0)->Clone(), "", "", {}};
+  history.Submit(std::make_unique<ReplaceGeneCommand>(host, 0, std::move(replacement), false));
+  EXPECT_EQ(notes.GetCount(), 0u);
+}
+
 TEST(Commands, RefusedGenesChangeNothing) {
   GenomeBuilder builder(2);
   for (int id = 0; id < 5; ++id) builder.AddBlank(1, 0, {.id = id});
@@ -266,17 +379,22 @@ TEST(Commands, RefusedGenesChangeNothing) {
   history.Submit(std::make_unique<RenameGeneCommand>(host, 1, "second"));
   history.Undo();
   const State before = StateOf(*host.GetGenome());
+  host.GetGenome()->modified = false;
 
   std::vector<GeneInsertEntry> entries;
   entries.push_back({CreateGene(1, 0), "a", "", {}});
   entries.push_back({CreateGene(0, 2), "b", "", {}});
-  EXPECT_FALSE(history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 2)));
+  auto batch = std::make_unique<BatchGeneCommand>("Paste", host);
+  batch->Add(std::make_unique<DeleteGeneCommand>(host, 3, true));
+  batch->Add(std::make_unique<InsertGeneCommand>(host, entries, 2));
+  EXPECT_FALSE(history.Submit(std::move(batch)));
 
   const auto mutated = GenomeBuilder(3).AddBlank(1, 0).AddBlank(0, 2).Build();
   mutated->GetGene(1)->sourceRecord = nullptr;
   EXPECT_FALSE(history.Submit(std::make_unique<MutateGenomeCommand>(host, *mutated, 1)));
 
   EXPECT_EQ(StateOf(*host.GetGenome()), before);
+  EXPECT_FALSE(host.GetGenome()->modified);
   EXPECT_EQ(host.errors.size(), 2u);
   EXPECT_THAT(host.errors[0], testing::StartsWith("Cannot insert gene: "));
   EXPECT_EQ(history.GetUndoName(), "Rename Gene 1.0.0");
@@ -329,6 +447,7 @@ TEST(UndoManager, KeepsTheLatestAndWhatArrivesMeanwhile) {
   // A listener that answers a change with a change of its own.
   bool answered = false;
   host.GetGenome()->AddChangeListener([&](Genome::ChangeType, std::uint64_t) {
+    EXPECT_FALSE(history.Undo());
     if (!std::exchange(answered, true))
       history.Submit(std::make_unique<EditGeneNotesCommand>(host, 0, "answer"));
   });

@@ -124,7 +124,7 @@ class SettingsFile : public wxFileConfig {
     if (bytes == m_written) return true;
     std::string error;
     if (!WriteFileAtomically(m_path, bytes, error)) {
-      if (!std::exchange(m_failed, true)) wxLogError(L"%s", ToWx(error));
+      if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
       return false;
     }
     m_written = std::move(bytes);

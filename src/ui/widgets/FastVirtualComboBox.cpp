@@ -144,7 +144,8 @@ void FastVirtualComboBox::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int
   dc.DrawRectangle(rect);
 
   dc.SetFont(GetFont());
-  dc.SetTextForeground(colour(wxSYS_COLOUR_HIGHLIGHTTEXT, wxSYS_COLOUR_WINDOWTEXT));
+  dc.SetTextForeground(
+      colour(wxSYS_COLOUR_HIGHLIGHTTEXT, IsEnabled() ? wxSYS_COLOUR_WINDOWTEXT : wxSYS_COLOUR_GRAYTEXT));
   const wxString text = GetString(static_cast<unsigned>(item));
   dc.DrawText(text, rect.x + kTextIndent, rect.y + (rect.height - dc.GetTextExtent(text).y) / 2);
 }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "model/core/ModelSettings.h"
 
@@ -58,7 +59,9 @@ class RowLink {
   void OnTyping() const {
     const int position = m_row.parser(m_row.textBox->GetValue());
     if (!IsInRange(position)) return;
+    if (m_row.slider->GetValue() != m_typing->reached) m_typing->start = m_row.slider->GetValue();
     m_row.slider->SetValue(position);
+    m_typing->reached = position;
     TellChange();
   }
 
@@ -67,10 +70,14 @@ class RowLink {
     const wxString text = m_row.textBox->GetValue();
     if (text == m_row.formatter(m_row.slider->GetValue())) return;
     const int position = m_row.parser(text);
-    const bool valid = IsInRange(position);
-    if (valid) m_row.slider->SetValue(position);
+    const int before = m_row.slider->GetValue();
+    if (IsInRange(position))
+      m_row.slider->SetValue(position);
+    else if (before == m_typing->reached)
+      m_row.slider->SetValue(m_typing->start);
+    m_typing->reached = kInvalidText;
     UpdateSliderText(m_row);
-    if (valid) TellChange();
+    if (IsInRange(position) || m_row.slider->GetValue() != before) TellChange();
   }
 
  private:
@@ -79,7 +86,13 @@ class RowLink {
     if (m_row.onChange) m_row.onChange();
   }
 
+  // The slider follows every digit. When "256" turns out to be no value, it must not stay at 25.
+  struct Typing {
+    int start = kInvalidText;    // where the slider stood before
+    int reached = kInvalidText;  // where typing has brought it
+  };
   SliderWithTextBox m_row;
+  std::shared_ptr<Typing> m_typing = std::make_shared<Typing>();
 };
 
 void BindRow(const SliderWithTextBox& row) {
@@ -95,7 +108,11 @@ void BindRow(const SliderWithTextBox& row) {
   row.textBox->Bind(wxEVT_TEXT_ENTER, [link](wxCommandEvent&) { link.Commit(); });
   row.textBox->Bind(wxEVT_KILL_FOCUS, [link, box = row.textBox](wxFocusEvent& event) {
     event.Skip();
-    box->CallAfter([link] { link.Commit(); });
+    box->CallAfter([link] {
+      // An OK button that is being pressed judges what was typed, not what the row makes of it.
+      const wxWindow* focused = wxWindow::FindFocus();
+      if (!focused || focused->GetId() != wxID_OK) link.Commit();
+    });
   });
 }
 

@@ -7,31 +7,30 @@
 #include "undo/EditHost.h"
 #include "undo/commands/DeleteGeneCommand.h"
 
-void BatchGeneCommand::Execute() {
+template <typename Step>
+void BatchGeneCommand::Run(Step step, const std::vector<std::size_t>& selection) {
   Genome* genome = m_owner.GetGenome();
   if (!genome) return;
   EditBatch window(m_owner);
   {
     GenomeBatch batch(*genome);
-    CompositeCommand::Execute();
+    step();
   }
+  m_owner.RefreshEditorTitles();
   m_owner.GenomeChanged();
-  if (m_kind == Kind::Delete) m_owner.SelectGenes({}, EditHost::Scroll::Keep);
+  if (m_kind == Kind::Delete)
+    m_owner.SelectGenes(selection, selection.empty() ? EditHost::Scroll::Keep : EditHost::Scroll::ToFirst);
+}
+
+void BatchGeneCommand::Execute() {
+  Run([this] { CompositeCommand::Execute(); }, {});
 }
 
 void BatchGeneCommand::Undo() {
-  Genome* genome = m_owner.GetGenome();
-  if (!genome) return;
-  EditBatch window(m_owner);
-  {
-    GenomeBatch batch(*genome);
-    CompositeCommand::Undo();
-  }
-  m_owner.GenomeChanged();
   std::vector<std::size_t> deleted;
   for (const auto& child : GetChildren())
     if (const auto* command = dynamic_cast<const DeleteGeneCommand*>(child.get()))
       deleted.push_back(command->GetGeneIndex());
   std::sort(deleted.begin(), deleted.end());
-  if (m_kind == Kind::Delete && !deleted.empty()) m_owner.SelectGenes(deleted, EditHost::Scroll::ToFirst);
+  Run([this] { CompositeCommand::Undo(); }, deleted);
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstddef>
 #include <string>
+#include <vector>
 
 #include "undo/Command.h"
 
@@ -15,6 +17,9 @@ class BatchGeneCommand final : public CompositeCommand {
   void Undo() override;
 
  private:
+  template <typename Step>
+  void Run(Step step, const std::vector<std::size_t>& selection);
+
   EditHost& m_owner;
   Kind m_kind;
 };

@@ -11,49 +11,47 @@ ChangeIDCommand::ChangeIDCommand(EditHost& host, std::size_t geneIndex, std::uin
       m_newKey{m_place.type, m_place.subtype, newId},
       m_renumberCaption(renumberCaption) {}
 
-void ChangeIDCommand::SetId(Genome& genome, std::uint8_t id) {
-  const auto position = m_place.FindPosition(genome);
-  if (!position) return;
-  genome.GetGene(*position)->gene_id = id;
-  genome.NotifyChanged(*position);
-}
-
-void ChangeIDCommand::MoveTexts(Genome& genome) {
-  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i)
-    if (GeneNotesKey::Of(*genome.GetGene(i)) == m_newKey) return;
+void ChangeIDCommand::SetId(Genome& genome, Gene& gene) {
+  const bool isTaken = HasGeneWithKey(genome, m_newKey);
+  gene.gene_id = m_newKey.id;
   const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
+  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_oldKey);
+  RemoveOrphanedNotes(genome, m_oldKey);
+  if (isTaken) return;
   if (!old.caption.empty() || !old.notes.empty())
     SetGeneTexts(genome, m_newKey,
                  m_renumberCaption ? RenumberDescription(old.caption, m_oldKey.id, m_newKey.id) : old.caption,
                  old.notes);
-  for (const SVRuleNoteRecord& record : CollectRuleNotes(genome, m_oldKey))
+  for (const SVRuleNoteRecord& record : oldRuleNotes)
     SetGeneRuleNotes(genome, m_newKey, record.rule, record.notes);
 }
 
 void ChangeIDCommand::Execute() {
   Genome* genome = owner.GetGenome();
-  if (!genome || !m_place.FindPosition(*genome)) return;
+  if (!genome) return;
+  const std::size_t position = RequirePosition(*genome, m_place);
+  Gene& gene = *genome->GetGene(position);
   m_texts.Clear();
   m_texts.Capture(*genome, m_oldKey);
   m_texts.Capture(*genome, m_newKey);
-  if (m_newKey != m_oldKey) {
-    try {
-      MoveTexts(*genome);
-    } catch (...) {
-      m_texts.Restore(*genome);
-      throw;
-    }
+  try {
+    SetId(*genome, gene);
+  } catch (...) {
+    gene.gene_id = m_oldKey.id;
+    m_texts.Restore(*genome);
+    throw;
   }
-  SetId(*genome, m_newKey.id);
-  if (m_newKey != m_oldKey) RemoveOrphanedNotes(*genome, m_oldKey);
+  genome->NotifyChanged(position);
   FinishChange(*this);
 }
 
 void ChangeIDCommand::Undo() {
   Genome* genome = owner.GetGenome();
-  if (!genome || !m_place.FindPosition(*genome)) return;
+  if (!genome) return;
+  const std::size_t position = RequirePosition(*genome, m_place);
+  genome->GetGene(position)->gene_id = m_oldKey.id;
   m_texts.Restore(*genome);
-  SetId(*genome, m_oldKey.id);
+  genome->NotifyChanged(position);
   FinishChange(*this);
 }
 

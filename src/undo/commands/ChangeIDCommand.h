@@ -14,8 +14,7 @@ class ChangeIDCommand final : public GeneCommand {
   std::string GetName() const override;
 
  private:
-  void SetId(Genome& genome, std::uint8_t id);
-  void MoveTexts(Genome& genome);
+  void SetId(Genome& genome, Gene& gene);
 
   GeneLocator m_place;
   GeneNotesKey m_oldKey;

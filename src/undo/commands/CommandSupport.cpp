@@ -13,6 +13,12 @@ GeneLocator LocateGene(EditHost& host, std::size_t geneIndex) {
   return GeneLocator::Of(*gene, geneIndex);
 }
 
+std::size_t RequirePosition(const Genome& genome, const GeneLocator& gene) {
+  const auto position = gene.FindPosition(genome);
+  if (!position) throw std::runtime_error("The gene is no longer in the genome.");
+  return *position;
+}
+
 std::unique_ptr<Gene> CopyGene(const Gene& gene) {
   auto copy = gene.Clone();
   copy->genome = gene.genome;
@@ -28,14 +34,10 @@ void RequireSupported(const Genome& genome, const Gene& gene, const char* action
                              " gene: " + GetUnsupportedReason(gene, genome.GetGameVersion()));
 }
 
-void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes) {
-  if (!genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, rule, notes))
-    throw std::runtime_error("This genome holds as many rule notes as its caption file can store.");
-}
-
 void FinishChange(const GeneCommand& command) {
+  if (command.quiet) return;
   command.owner.RefreshEditorTitles();
-  if (!command.quiet) command.owner.GenomeChanged();
+  command.owner.GenomeChanged();
 }
 
 std::string DottedKey(const GeneNotesKey& key) {

@@ -12,6 +12,10 @@ class GeneCommand;
 // Names the gene at a position of the host's genome; throws std::out_of_range when there is none.
 GeneLocator LocateGene(EditHost& host, std::size_t geneIndex);
 
+// Where the gene stands; throws std::runtime_error when it is gone, so that no edit is dropped without a
+// word.
+std::size_t RequirePosition(const Genome& genome, const GeneLocator& gene);
+
 // A working copy in the same genome, with the gene's identity and what was read differently.
 std::unique_ptr<Gene> CopyGene(const Gene& gene);
 
@@ -19,10 +23,7 @@ std::unique_ptr<Gene> CopyGene(const Gene& gene);
 // anything.
 void RequireSupported(const Genome& genome, const Gene& gene, const char* action);
 
-// Throws std::runtime_error when the store is full.
-void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes);
-
-// What follows every change of genes: titles of open editors, and unless the command is quiet the window.
+// What follows every change of genes and their texts. Listeners of the genome have heard of it by then.
 void FinishChange(const GeneCommand& command);
 
 // "1.2.5", as the names of commands show a gene.

@@ -21,8 +21,11 @@ void DeleteGeneCommand::Execute() {
   const GeneNotesKey key = GeneNotesKey::Of(*genome->GetGene(m_position));
   m_notes.Clear();
   m_notes.Capture(*genome, key);
-  m_gene = genome->TakeGene(m_position);
-  RemoveOrphanedNotes(*genome, key);
+  {
+    GenomeBatch batch(*genome);
+    m_gene = genome->TakeGene(m_position);
+    RemoveOrphanedNotes(*genome, key);
+  }
   FinishChange(*this);
   if (!quiet && genome->GetGeneCount() > 0)
     owner.SelectGenes({std::min(m_position, genome->GetGeneCount() - 1)}, EditHost::Scroll::ToFirst);
@@ -31,8 +34,11 @@ void DeleteGeneCommand::Execute() {
 void DeleteGeneCommand::Undo() {
   Genome* genome = owner.GetGenome();
   if (!genome || !m_gene) return;
-  genome->InsertGene(std::move(m_gene), m_position);
-  m_notes.Restore(*genome);
+  {
+    GenomeBatch batch(*genome);
+    genome->InsertGene(std::move(m_gene), m_position);
+    m_notes.Restore(*genome);
+  }
   FinishChange(*this);
   if (!quiet) owner.SelectGenes({m_position}, EditHost::Scroll::ToFirst);
 }

@@ -43,10 +43,11 @@ DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size
 
 std::vector<Gene*> DialogTransaction::EditBrainGenes() {
   std::vector<Gene*> genes = owner.GetGenome()->GetGenes();
+  const auto edited = m_place.FindPosition(*owner.GetGenome());
   const bool first = m_otherGenes.empty();
   std::size_t next = 0;
   for (std::size_t i = 0; i < genes.size(); ++i) {
-    if (genes[i]->uniqueId == m_place.uniqueId) {
+    if (i == edited) {
       genes[i] = m_gene.get();
     } else if (IsLobeOrTract(*genes[i])) {
       if (first) m_otherGenes.push_back({GeneLocator::Of(*genes[i], i), CopyGene(*genes[i])});
@@ -78,17 +79,14 @@ void DialogTransaction::SwapGenes() {
 
 void DialogTransaction::StoreTexts(Genome& genome) const {
   SetGeneTexts(genome, m_key, caption, notes);
-  for (unsigned rule = 0; rule < ruleNotes.size(); ++rule) {
-    if (ruleNotes[rule].IsEmpty())
-      genome.ruleNotes.RemoveNotes(m_key.type, m_key.subtype, m_key.id, rule);
-    else if (ruleNotes[rule] != genome.ruleNotes.GetNotes(m_key.type, m_key.subtype, m_key.id, rule))
-      SetGeneRuleNotes(genome, m_key, rule, ruleNotes[rule]);
-  }
+  for (unsigned rule = 0; rule < ruleNotes.size(); ++rule)
+    SetGeneRuleNotes(genome, m_key, rule, ruleNotes[rule]);
 }
 
 void DialogTransaction::Execute() {
   Genome* genome = owner.GetGenome();
-  if (!genome || !m_place.FindPosition(*genome)) return;
+  if (!genome) return;
+  RequirePosition(*genome, m_place);
   RequireSupported(*genome, *m_gene, "replace");
   if (!m_executed) DropUnchangedGenes();
   m_executed = true;
@@ -111,7 +109,8 @@ void DialogTransaction::Execute() {
 
 void DialogTransaction::Undo() {
   Genome* genome = owner.GetGenome();
-  if (!genome || !m_place.FindPosition(*genome)) return;
+  if (!genome) return;
+  RequirePosition(*genome, m_place);
   EditBatch window(owner);
   {
     GenomeBatch batch(*genome);

@@ -12,26 +12,25 @@ GeneTextCommand::GeneTextCommand(EditHost& host, std::size_t geneIndex, std::opt
   m_key = {m_place.type, m_place.subtype, m_place.id};
 }
 
-void GeneTextCommand::Notify(Genome& genome) {
-  if (const auto position = m_place.FindPosition(genome)) genome.NotifyChanged(*position);
-  FinishChange(*this);
-}
-
 void GeneTextCommand::Execute() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
+  const std::size_t position = RequirePosition(*genome, m_place);
   m_texts.Clear();
   m_texts.Capture(*genome, m_key);
   const GeneAnnotation old = genome->captions.GetAnnotation(m_key.type, m_key.subtype, m_key.id);
   SetGeneTexts(*genome, m_key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
-  Notify(*genome);
+  genome->NotifyChanged(position);
+  FinishChange(*this);
 }
 
 void GeneTextCommand::Undo() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
+  const std::size_t position = RequirePosition(*genome, m_place);
   m_texts.Restore(*genome);
-  Notify(*genome);
+  genome->NotifyChanged(position);
+  FinishChange(*this);
 }
 
 std::string RenameGeneCommand::GetName() const {

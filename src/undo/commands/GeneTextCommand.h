@@ -18,8 +18,6 @@ class GeneTextCommand : public GeneCommand {
   GeneNotesKey m_key;
 
  private:
-  void Notify(Genome& genome);
-
   GeneLocator m_place;
   std::optional<std::string> m_caption;
   std::optional<std::string> m_notes;

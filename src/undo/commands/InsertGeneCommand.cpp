@@ -26,7 +26,6 @@ void InsertGeneCommand::Execute() {
   for (const GeneInsertEntry& entry : m_entries) m_notes.Capture(*genome, GeneNotesKey::Of(*entry.gene));
   m_first = std::min(std::max(m_position, genome->FirstMovableIndex()), genome->GetGeneCount());
   {
-    EditBatch window(owner);
     GenomeBatch batch(*genome);
     std::size_t position = m_first;
     try {
@@ -47,8 +46,8 @@ void InsertGeneCommand::Execute() {
       m_notes.Restore(*genome);
       throw;
     }
-    FinishChange(*this);
   }
+  FinishChange(*this);
   owner.RefreshGenesMenu();
   if (quiet) return;
   owner.GoToGene(m_first);
@@ -61,12 +60,13 @@ void InsertGeneCommand::Undo() {
   Genome* genome = owner.GetGenome();
   if (!genome || m_entries.empty()) return;
   for (const std::uint64_t uniqueId : m_uniqueIds) owner.CloseEditor(uniqueId);
-  EditBatch window(owner);
-  GenomeBatch batch(*genome);
-  for (std::size_t i = m_entries.size(); i-- > 0;)
-    if (const auto position = GeneLocator{m_first + i, 0, 0, 0, m_uniqueIds[i]}.FindPosition(*genome))
-      m_entries[i].gene = genome->TakeGene(*position);
-  m_notes.Restore(*genome);
+  {
+    GenomeBatch batch(*genome);
+    for (std::size_t i = m_entries.size(); i-- > 0;)
+      if (const auto position = GeneLocator{m_first + i, 0, 0, 0, m_uniqueIds[i]}.FindPosition(*genome))
+        m_entries[i].gene = genome->TakeGene(*position);
+    m_notes.Restore(*genome);
+  }
   FinishChange(*this);
 }
 

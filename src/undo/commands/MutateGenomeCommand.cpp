@@ -19,13 +19,15 @@ void MutateGenomeCommand::Exchange() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
   EditBatch window(owner);
-  m_genes = genome->ExchangeAllGenes(std::move(m_genes));
-  std::swap(genome->captions, m_captions);
-  std::swap(genome->ruleNotes, m_ruleNotes);
-  std::swap(genome->geneticErrors, m_geneticErrors);
-  for (const auto& gene : m_genes)
-    if (!genome->FindGeneByUniqueId(gene->uniqueId)) owner.CloseEditor(gene->uniqueId);
-  genome->NotifyAllChanged();
+  {
+    GenomeBatch batch(*genome);
+    m_genes = genome->ExchangeAllGenes(std::move(m_genes));
+    std::swap(genome->captions, m_captions);
+    std::swap(genome->ruleNotes, m_ruleNotes);
+    std::swap(genome->geneticErrors, m_geneticErrors);
+    for (const auto& gene : m_genes)
+      if (!genome->FindGeneByUniqueId(gene->uniqueId)) owner.CloseEditor(gene->uniqueId);
+  }
   FinishChange(*this);
 }
 

@@ -15,12 +15,17 @@ ReplaceGeneCommand::ReplaceGeneCommand(EditHost& host, std::size_t geneIndex, Ge
   m_replacement.gene->uniqueId = m_place.uniqueId;
 }
 
+void ReplaceGeneCommand::ExchangeGenes(Genome& genome) {
+  m_replacement.gene = genome.ExchangeGene(RequirePosition(genome, m_place), std::move(m_replacement.gene));
+}
+
 void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneNotesKey& newKey) {
+  const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
+  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_oldKey);
+  if (newKey != m_oldKey) RemoveOrphanedNotes(genome, m_oldKey);
   if (m_keepExistingNotes) {
-    if (newKey == m_oldKey) return;
-    const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
     SetGeneTexts(genome, newKey, old.caption, old.notes);
-    ReplaceRuleNotes(genome, newKey, CollectRuleNotes(genome, m_oldKey));
+    ReplaceRuleNotes(genome, newKey, oldRuleNotes);
   } else {
     SetGeneTexts(genome, newKey, m_replacement.caption, m_replacement.notes);
     ReplaceRuleNotes(genome, newKey, m_replacement.ruleNotes);
@@ -29,30 +34,37 @@ void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneNotesKey& newKey) {
 
 void ReplaceGeneCommand::Execute() {
   Genome* genome = owner.GetGenome();
-  const auto position = genome ? m_place.FindPosition(*genome) : std::nullopt;
-  if (!position) return;
+  if (!genome) return;
   RequireSupported(*genome, *m_replacement.gene, "replace");
   const GeneNotesKey newKey = GeneNotesKey::Of(*m_replacement.gene);
+  const bool movesTexts = !m_keepExistingNotes || newKey != m_oldKey;
   m_texts.Clear();
-  m_texts.Capture(*genome, m_oldKey);
-  m_texts.Capture(*genome, newKey);
-  try {
-    MoveTexts(*genome, newKey);
-  } catch (...) {
-    m_texts.Restore(*genome);
-    throw;
+  if (movesTexts) {
+    m_texts.Capture(*genome, m_oldKey);
+    m_texts.Capture(*genome, newKey);
   }
-  m_replacement.gene = genome->ExchangeGene(*position, std::move(m_replacement.gene));
-  if (newKey != m_oldKey) RemoveOrphanedNotes(*genome, m_oldKey);
+  {
+    GenomeBatch batch(*genome);
+    ExchangeGenes(*genome);
+    try {
+      if (movesTexts) MoveTexts(*genome, newKey);
+    } catch (...) {
+      ExchangeGenes(*genome);
+      m_texts.Restore(*genome);
+      throw;
+    }
+  }
   FinishChange(*this);
 }
 
 void ReplaceGeneCommand::Undo() {
   Genome* genome = owner.GetGenome();
-  const auto position = genome ? m_place.FindPosition(*genome) : std::nullopt;
-  if (!position) return;
-  m_replacement.gene = genome->ExchangeGene(*position, std::move(m_replacement.gene));
-  m_texts.Restore(*genome);
+  if (!genome) return;
+  {
+    GenomeBatch batch(*genome);
+    ExchangeGenes(*genome);
+    m_texts.Restore(*genome);
+  }
   FinishChange(*this);
 }
 

@@ -17,6 +17,7 @@ class ReplaceGeneCommand final : public GeneCommand {
   std::string GetName() const override;
 
  private:
+  void ExchangeGenes(Genome& genome);
   void MoveTexts(Genome& genome, const GeneNotesKey& newKey);
 
   GeneLocator m_place;

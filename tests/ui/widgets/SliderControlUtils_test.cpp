@@ -64,6 +64,14 @@ TEST_F(SliderRowTest, TakesTypedValuesOfEachFormat) {
   }
 }
 
+TEST_F(SliderRowTest, RefusedTextGivesBackTheValueFromBeforeTheTyping) {
+  const SliderWithTextBox row = Make(FormatType::Integer, 255, 200);
+  for (const wchar_t* typed : {L"2", L"25", L"256"}) row.textBox->SetValue(typed);
+  Enter(row);
+  EXPECT_EQ(row.slider->GetValue(), 200);
+  EXPECT_EQ(row.textBox->GetValue(), wxS("200"));
+}
+
 TEST_F(SliderRowTest, LeavingAnUntouchedTextMovesNothing) {
   const SliderWithTextBox row = Make(FormatType::PercentOfMax, 1000, 504);
   wxFocusEvent focusLost(wxEVT_KILL_FOCUS);

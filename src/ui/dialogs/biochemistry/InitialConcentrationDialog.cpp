@@ -15,7 +15,7 @@ void InitialConcentrationDialog::BuildControls(const Gene&) {
   wxWindow* parent = box->GetStaticBox();
   auto* row = new wxBoxSizer(wxHORIZONTAL);
   wxWindow* chemical = AddField(parent, "chemical", kChemical);
-  chemical->SetMinSize(FromDIP(wxSize(300, -1)));
+  WidenTo(*chemical, 300);
   row->Add(AddLabel(parent, "chemical", kLabelWidth), 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(2));
   row->Add(chemical, 1, wxEXPAND | wxALL, FromDIP(2));
   box->Add(row, 0, wxEXPAND | wxALL, FromDIP(5));
@@ -27,5 +27,6 @@ void InitialConcentrationDialog::BuildControls(const Gene&) {
                             .labelWidth = kLabelWidth,
                             .sliderWidth = 300,
                             .textBoxWidth = 70};
-  box->Add(AddSlider(parent, "amount", layout, m_amount), 0, wxEXPAND | wxALL, FromDIP(5));
+  SliderControlUtils::SliderWithTextBox amount;
+  box->Add(AddSlider(parent, "amount", layout, amount), 0, wxEXPAND | wxALL, FromDIP(5));
 }

@@ -7,6 +7,4 @@ class InitialConcentrationDialog final : public BaseGeneDialog {
 
  private:
   void BuildControls(const Gene& gene) override;
-
-  SliderControlUtils::SliderWithTextBox m_amount;
 };

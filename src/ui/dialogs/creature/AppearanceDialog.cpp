@@ -19,7 +19,7 @@ void AppearanceDialog::AddRow(wxSizer* row, wxWindow* parent, const char* key, i
   const int border = FromDIP(5);
   const long style = key == std::string_view("region") ? 0 : wxALIGN_RIGHT;
   wxWindow* control = AddField(parent, key, id);
-  control->SetMinSize(FromDIP(wxSize(controlWidth, -1)));
+  WidenTo(*control, controlWidth);
   row->Add(AddLabel(parent, key, labelWidth, style), 0, wxALIGN_CENTRE_VERTICAL | wxALL, border);
   row->Add(control, 0, wxALL, border);
 }
@@ -41,7 +41,7 @@ void AppearanceDialog::BuildControls(const Gene&) {
 
   m_extendedPartsNote = new wxStaticText(
       parent, wxID_ANY, wxS("Extended part IDs are only functional in the Community Edition"));
-  m_extendedPartsNote->SetForegroundColour(AdjustColourForTheme(wxColour(200, 100, 0)));
+  m_extendedPartsNote->SetForegroundColour(AdjustTextColourForTheme(wxColour(200, 100, 0)));
   m_extendedPartsNote->SetFont(m_extendedPartsNote->GetFont().Smaller());
   m_extendedPartsNote->Hide();
   box->Add(m_extendedPartsNote, 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, FromDIP(5));

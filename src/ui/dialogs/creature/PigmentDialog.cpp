@@ -1,6 +1,5 @@
 #include "ui/dialogs/creature/PigmentDialog.h"
 
-#include <wx/msgdlg.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
@@ -37,11 +36,6 @@ wxSizer* CreateScale(wxWindow* parent, const SliderWithTextBox& row) {
   return scale;
 }
 
-bool HoldsByte(const SliderWithTextBox& row) {
-  long number = 0;
-  return row.textBox->GetValue().ToLong(&number) && number >= 0 && number <= 255;
-}
-
 // Typed numbers are limited to a byte; what is no number leaves the old one.
 void StoreByte(const SliderWithTextBox& row, std::uint8_t& byte) {
   long number = 0;
@@ -57,11 +51,12 @@ void PigmentDialog::BuildControls(const Gene&) {
   grid->Add(AddLabel(parent, "color"), 0, kLabelFlags);
   grid->Add(AddField(parent, "color", kColour), 0, wxEXPAND);
 
+  SliderWithTextBox intensity;
   grid->Add(AddLabel(parent, "amount"), 0, kLabelFlags);
-  grid->Add(AddSlider(parent, "amount", {.sliderId = kIntensity, .textBoxId = kIntensityText}, m_intensity),
-            0, wxEXPAND);
+  grid->Add(AddSlider(parent, "amount", {.sliderId = kIntensity, .textBoxId = kIntensityText}, intensity), 0,
+            wxEXPAND);
   grid->AddSpacer(0);
-  grid->Add(CreateScale(parent, m_intensity), 0, wxEXPAND);
+  grid->Add(CreateScale(parent, intensity), 0, wxEXPAND);
   if (GetGame() == 1) BuildBleedBox();
 }
 
@@ -112,13 +107,6 @@ void PigmentDialog::SaveToGene(Gene& gene) const {
 }
 
 bool PigmentDialog::ValidateInput() {
-  const auto check = [this](const SliderWithTextBox& row, const wxString& name) {
-    if (HoldsByte(row)) return true;
-    wxMessageBox(name + wxS(" must be between 0 and 255"), wxS("Invalid Input"), wxOK | wxICON_ERROR, this);
-    row.textBox->SetFocus();
-    return false;
-  };
-  if (!check(m_intensity, wxS("Intensity"))) return false;
   if (!m_bleedCheck || !m_bleedCheck->GetValue()) return true;
-  return check(m_rotation, wxS("Rotation")) && check(m_swap, wxS("Swap"));
+  return CheckNumber(wxS("Rotation"), m_rotation) && CheckNumber(wxS("Swap"), m_swap);
 }

@@ -16,7 +16,6 @@ class PigmentDialog final : public BaseGeneDialog {
   void BuildBleedBox();
   void EnableBleedRows();
 
-  SliderControlUtils::SliderWithTextBox m_intensity;
   // Creatures 1 only
   wxCheckBox* m_bleedCheck = nullptr;
   SliderControlUtils::SliderWithTextBox m_rotation;

@@ -16,6 +16,7 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
 
@@ -62,7 +63,7 @@ void BaseGeneDialog::Build() {
   SetSizer(m_mainSizer);
   LoadAll(*gene);
   FitToContents();
-  CentreOnParent();
+  CentreDialog(*this);
 }
 
 void BaseGeneDialog::BuildTop(const Gene& gene) {
@@ -116,8 +117,15 @@ wxStaticText* BaseGeneDialog::AddLabel(wxWindow* parent, std::string_view fieldK
                                        long style) const {
   auto* label =
       new wxStaticText(parent, wxID_ANY, GetLabel(fieldKey), wxDefaultPosition, wxDefaultSize, style);
-  label->SetMinSize(wxSize(std::max(parent->FromDIP(minWidth), label->GetBestSize().x), -1));
+  WidenTo(*label, minWidth);
   return label;
+}
+
+void BaseGeneDialog::WidenTo(wxWindow& control, int minWidth) {
+  // Measuring a long list is slow, and any new limit makes the toolkit measure again unless it is complete.
+  const wxSize best = control.GetBestSize();
+  const int width = control.FromDIP(minWidth);
+  if (best.x < width) control.SetMinSize(wxSize(width, best.y));
 }
 
 bool BaseGeneDialog::HasField(std::string_view fieldKey) const {
@@ -151,6 +159,7 @@ wxSizer* BaseGeneDialog::AddSlider(wxWindow* parent, std::string_view fieldKey, 
   wxSizer* sizer = CreateSlider(parent, layout, row);
   GeneValueTooltips::SetForField({row.slider, row.textBox}, gene, fieldKey);
   m_fields.AddSlider(field, row, layout.format);
+  m_sliders.emplace_back(ToWx(field.label), row);
   return sizer;
 }
 
@@ -164,10 +173,7 @@ bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
 }
 
 void BaseGeneDialog::FitToContents() {
-  SetMinSize(wxDefaultSize);
-  Layout();
-  Fit();
-  SetMinSize(GetSize());
+  m_mainSizer->SetSizeHints(this);
 }
 
 // Following the gene

@@ -1,25 +1,34 @@
 #pragma once
 #include <wx/dialog.h>
 
+#include <array>
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "notes/SVRuleNotesManager.h"
 #include "ui/dialogs/framework/DialogContext.h"
 #include "ui/dialogs/framework/EditorFields.h"
 #include "ui/dialogs/framework/GeneEditDialogInterface.h"
 #include "ui/dialogs/framework/GeneHeaderUtils.h"
 
 class Command;
-class DialogTransaction;
 class FieldSelectionPanel;
 class GeneDialogManager;
 class wxBoxSizer;
 class wxSizer;
 class wxStaticBoxSizer;
 struct GeneDialogType;
+
+// An edit of lobes or tracts before it goes into the genome as one step. All genes may be changed.
+struct BrainEdit {
+  std::vector<Gene*> edited;                         // the one gene, the new gene or those of a batch
+  std::vector<Gene*> genes;                          // all genes of the genome in order, these among them
+  std::array<SVNoteStruct, 2>* ruleNotes = nullptr;  // of the one gene: init rule and update rule
+};
 
 struct SliderLayout {
   wxWindowID sliderId = wxID_ANY;
@@ -64,10 +73,10 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual void LoadFromGene(const Gene&) {}
   // After the fields were stored. This is a working copy, never the genome's own gene.
   virtual void SaveToGene(Gene&) const {}
-  // Tells the user what is wrong and returns false to keep the editor open.
+  // Tells the user what is wrong and returns false to keep the editor open. Rows of AddSlider are checked.
   virtual bool ValidateInput() { return true; }
-  // What an editor changes beside the values of its one gene: rule notes, update times of other brain genes.
-  virtual void SaveToTransaction(DialogTransaction&) const {}
+  // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
+  virtual void SaveToBrain(const BrainEdit&) const {}
 
   // A titled box below the others. Its controls are children of GetStaticBox().
   wxStaticBoxSizer* AddBox(const wxString& title);
@@ -75,6 +84,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   wxString GetLabel(std::string_view fieldKey) const;
   wxStaticText* AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth = 0, long style = 0) const;
   bool HasField(std::string_view fieldKey) const;  // in this game
+  static void WidenTo(wxWindow& control, int minWidth);
   // The control of a field, which the frame loads, stores, explains and offers for batches.
   wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);
   // The same as a slider with its text box.
@@ -82,6 +92,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
                      SliderControlUtils::SliderWithTextBox& row);
   static wxSizer* CreateSlider(wxWindow* parent, const SliderLayout& layout,
                                SliderControlUtils::SliderWithTextBox& row);
+  // "Rotation must be between 0 and 255"
+  bool CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row);
   // Controls whose value the editor itself loads and stores; it stores only what IsFieldSelected accepts.
   void AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls);
 
@@ -97,6 +109,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
   void SaveAll(Gene& gene) const;
+  bool IsBrainEditor() const;
   bool ApplyToGene();
   bool ApplyToNewGene();
   bool ApplyToBatch();
@@ -107,6 +120,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   GeneDialogManager* m_registry = nullptr;
   GeneHeaderUtils::GeneHeaderControls m_header;
   EditorFields m_fields;
+  std::vector<std::pair<wxString, SliderControlUtils::SliderWithTextBox>> m_sliders;  // by label
   FieldSelectionPanel* m_fieldSelection = nullptr;
   wxBoxSizer* m_mainSizer = nullptr;
   bool m_applying = false;

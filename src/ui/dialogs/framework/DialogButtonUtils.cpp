@@ -26,7 +26,7 @@ void AddHelpButton(wxSizer& row, wxWindow* parent, const Gene& gene) {
   if (!gene.genome || registry.FindHelpEntries(typeName, game, gene.GetTargetGame()).empty()) return;
 
   const wxString title = wxString::Format(wxS("%s Help (C%d)"), ToWx(GetGeneFullName(gene)), game);
-  auto* help = new wxButton(parent, wxID_ANY, wxS("&Help"));
+  auto* help = new wxButton(parent, wxID_ANY, wxS("Help"));
   help->Bind(wxEVT_BUTTON, [parent, typeName, game, title](wxCommandEvent&) {
     PanelHost* host = FindPanelHost(parent);
     const Genome* genome = host ? host->GetGenome() : nullptr;
@@ -58,7 +58,7 @@ void Cancel(wxDialog& dialog) {
 
 wxSizer* DialogButtonUtils::CreateStandardButtonLayout(wxWindow* parent, int notesId, const Gene* gene) {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
-  row->Add(new wxButton(parent, notesId, wxS("&Notes")), 0, wxALL | wxALIGN_CENTRE_VERTICAL,
+  row->Add(new wxButton(parent, notesId, wxS("Notes")), 0, wxALL | wxALIGN_CENTRE_VERTICAL,
            parent->FromDIP(5));
   if (gene) AddHelpButton(*row, parent, *gene);
   row->AddStretchSpacer();

@@ -1,6 +1,8 @@
 #include "ui/dialogs/framework/DialogCacheManager.h"
 
 #include "model/core/Genome.h"
+#include "model/fields/GeneFieldRegistry.h"
+#include "model/help/FieldHelpStore.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/ChoiceTexts.h"
 #include "model/vocabulary/GameNames.h"
@@ -35,6 +37,9 @@ void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) 
   m_listenerId = genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
   BuildNameLists();
   RefreshLobeCache();
+  // Made on first use, which should not be when the first editor opens.
+  GeneFieldRegistry::Instance().EnsureInitialized();
+  FieldHelpRegistry::Instance();
 }
 
 void DialogCacheManager::Reset() {

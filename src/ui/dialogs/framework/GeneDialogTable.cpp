@@ -11,6 +11,8 @@ BaseGeneDialog* Make(const GeneDialogType& type, DialogContext context) {
   return new Dialog(type, std::move(context));
 }
 
+// A new editor is a subclass of BaseGeneDialog in a folder beside this one, and its name in the line of its
+// genes.
 constexpr GeneDialogType kTypes[] = {
     {0, 0, "Brain Lobe", "Brain Lobe Genes", nullptr},
     {0, 1, "Brain Organ", "Brain Organs", nullptr},

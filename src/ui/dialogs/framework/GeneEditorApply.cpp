@@ -1,5 +1,8 @@
 #include <wx/msgdlg.h>
 
+#include <algorithm>
+#include <map>
+
 #include "model/core/Genome.h"
 #include "model/queries/GeneIds.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
@@ -30,10 +33,68 @@ std::size_t FindInsertPosition(const DialogContext& context, const Genome& genom
   return std::min(static_cast<std::size_t>(context.insertIndex), genome.GetGeneCount());
 }
 
-bool IsIdTaken(const Genome& genome, const Gene& gene) {
-  for (const Gene* other : genome.GetGenesOfSubtype(gene.type, gene.subtype))
-    if (other->gene_id == gene.gene_id) return true;
-  return false;
+// Another gene may have got the ID since the new one was made; they would share their texts. False when no ID
+// is free.
+bool GiveOwnId(GeneInsertEntry& entry, const Genome& genome) {
+  Gene& gene = *entry.gene;
+  const auto& others = genome.GetGenesOfSubtype(gene.type, gene.subtype);
+  if (std::ranges::find(others, gene.gene_id, &Gene::gene_id) == others.end()) return true;
+  const auto id = FindFreeGeneId(genome, gene.type, gene.subtype);
+  if (!id) return false;
+  entry.caption = RenumberDescription(entry.caption, gene.gene_id, *id);
+  gene.gene_id = *id;
+  return true;
+}
+
+std::unique_ptr<InsertGeneCommand> MakeInsertion(PanelHost& host, std::size_t position,
+                                                 GeneInsertEntry entry) {
+  std::vector<GeneInsertEntry> entries;
+  entries.push_back(std::move(entry));
+  return std::make_unique<InsertGeneCommand>(host, entries, position);
+}
+
+std::unique_ptr<Command> MakeReplacement(PanelHost& host, std::size_t position, std::unique_ptr<Gene> gene) {
+  GeneInsertEntry entry;
+  entry.gene = std::move(gene);
+  auto command = std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
+  command->quiet = true;
+  return command;
+}
+
+// Working copies of the lobes and tracts that an edit doesn't name itself but may change.
+class RestOfBrain {
+ public:
+  RestOfBrain(const Genome& genome, const std::vector<Gene*>& edited) : m_genes(genome.GetGenes()) {
+    for (std::size_t i = 0; i < m_genes.size(); ++i) {
+      const Gene* gene = m_genes[i];
+      const auto copy = std::ranges::find(edited, gene->uniqueId, &Gene::uniqueId);
+      if (copy != edited.end()) {
+        m_genes[i] = *copy;
+      } else if (gene->type == 0) {
+        m_copies.emplace(i, CopyGene(*gene));
+        m_genes[i] = m_copies.at(i).get();
+      }
+    }
+  }
+
+  const std::vector<Gene*>& GetGenes() const { return m_genes; }
+
+  void AddChanges(BatchGeneCommand& batch, PanelHost& host) {
+    for (auto& [position, copy] : m_copies)
+      if (copy->GetBytes() != host.GetGenome()->GetGene(position)->GetBytes())
+        batch.Add(MakeReplacement(host, position, std::move(copy)));
+  }
+
+ private:
+  std::vector<Gene*> m_genes;
+  std::map<std::size_t, std::unique_ptr<Gene>> m_copies;
+};
+
+std::vector<SVRuleNoteRecord> MakeRuleNotes(const Gene& gene, const std::array<SVNoteStruct, 2>& notes) {
+  std::vector<SVRuleNoteRecord> records;
+  for (std::uint16_t rule = 0; rule < notes.size(); ++rule)
+    if (!notes[rule].IsEmpty()) records.push_back({gene.type, gene.subtype, gene.gene_id, rule, notes[rule]});
+  return records;
 }
 
 }  // namespace
@@ -46,6 +107,8 @@ bool BaseGeneDialog::Apply() {
     ~Applying() { flag = false; }
   };
   try {
+    for (const auto& [name, row] : m_sliders)
+      if (!CheckNumber(name, row)) return false;
     if (!ValidateInput()) return false;
     const Applying applying(m_applying);
     if (m_context.IsBatch()) return ApplyToBatch();
@@ -56,8 +119,22 @@ bool BaseGeneDialog::Apply() {
   }
 }
 
+bool BaseGeneDialog::CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row) {
+  const int position = row.parser(row.textBox->GetValue());
+  if (position >= row.minValue && position <= row.maxValue) return true;
+  ReportError(this, wxS("Invalid Input"),
+              name + wxS(" must be between ") + row.formatter(row.minValue) + wxS(" and ") +
+                  row.formatter(row.maxValue));
+  row.textBox->SetFocus();
+  return false;
+}
+
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
   return m_context.mainWindow->GetUndoManager().Submit(std::move(command));
+}
+
+bool BaseGeneDialog::IsBrainEditor() const {
+  return m_type.type == 0;
 }
 
 bool BaseGeneDialog::ApplyToGene() {
@@ -71,7 +148,8 @@ bool BaseGeneDialog::ApplyToGene() {
   const wxString caption = m_header.captionText->GetValue();
   if (caption != m_header.loadedCaption) transaction->caption = FromWx(caption);
   if (m_context.pendingNotes) transaction->notes = *m_context.pendingNotes;
-  SaveToTransaction(*transaction);
+  if (IsBrainEditor())
+    SaveToBrain({{&transaction->GetGene()}, transaction->EditBrainGenes(), &transaction->ruleNotes});
   return Submit(std::move(transaction));
 }
 
@@ -87,23 +165,29 @@ bool BaseGeneDialog::ApplyToNewGene() {
   const wxString typed = m_header.captionText->GetValue();
   entry.caption = FromWx(typed.empty() ? m_context.geneCaption : typed);
   entry.notes = m_context.pendingNotes.value_or(std::string());
-
-  // Another gene may have got the ID since this one was made; they would share their texts.
-  if (IsIdTaken(*genome, *entry.gene)) {
-    const auto id = FindFreeGeneId(*genome, m_type.type, m_type.subtype);
-    if (!id) {
-      ReportError(this, wxS("Error"),
-                  wxS("Every ID from 0 to 255 is already used by a gene of this type, so a new one can't "
-                      "have its own ID."));
-      return false;
-    }
-    entry.caption = RenumberDescription(entry.caption, entry.gene->gene_id, *id);
-    entry.gene->gene_id = *id;
+  if (!GiveOwnId(entry, *genome)) {
+    ReportError(this, wxS("Error"),
+                wxS("Every ID from 0 to 255 is already used by a gene of this type, so a new one can't have "
+                    "its own ID."));
+    return false;
   }
-  std::vector<GeneInsertEntry> entries;
-  entries.push_back(std::move(entry));
-  return Submit(std::make_unique<InsertGeneCommand>(*m_context.mainWindow, entries,
-                                                    FindInsertPosition(m_context, *genome)));
+
+  PanelHost& host = *m_context.mainWindow;
+  const std::size_t position = FindInsertPosition(m_context, *genome);
+  if (!IsBrainEditor()) return Submit(MakeInsertion(host, position, std::move(entry)));
+  RestOfBrain rest(*genome, {});
+  std::array<SVNoteStruct, 2> ruleNotes;
+  BrainEdit edit{{entry.gene.get()}, rest.GetGenes(), &ruleNotes};
+  edit.genes.insert(edit.genes.begin() + static_cast<std::ptrdiff_t>(position), entry.gene.get());
+  SaveToBrain(edit);
+  entry.ruleNotes = MakeRuleNotes(*entry.gene, ruleNotes);
+
+  auto insertion = MakeInsertion(host, position, std::move(entry));
+  insertion->quiet = true;
+  auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName(), host);
+  rest.AddChanges(*batch, host);
+  batch->Add(std::move(insertion));
+  return Submit(std::move(batch));
 }
 
 // True also when nothing was left to change or the user gave up: the editor has no further use then.
@@ -129,13 +213,19 @@ bool BaseGeneDialog::ApplyToBatch() {
   const Genome& genome = *m_context.GetGenome();
   auto batch = std::make_unique<BatchGeneCommand>(
       "Edit " + std::to_string(genes.size()) + " " + m_type.batchName, host);
+  std::vector<std::unique_ptr<Gene>> copies;
+  std::vector<Gene*> edited;
   for (const Gene* gene : genes) {
-    GeneInsertEntry edited;
-    edited.gene = CopyGene(*gene);
-    SaveAll(*edited.gene);
-    auto command = std::make_unique<ReplaceGeneCommand>(host, genome.IndexOf(gene), std::move(edited), true);
-    command->quiet = true;
-    batch->Add(std::move(command));
+    copies.push_back(CopyGene(*gene));
+    SaveAll(*copies.back());
+    edited.push_back(copies.back().get());
   }
+  if (IsBrainEditor()) {
+    RestOfBrain rest(genome, edited);
+    SaveToBrain({edited, rest.GetGenes(), nullptr});
+    rest.AddChanges(*batch, host);
+  }
+  for (std::size_t i = 0; i < genes.size(); ++i)
+    batch->Add(MakeReplacement(host, genome.IndexOf(genes[i]), std::move(copies[i])));
   return Submit(std::move(batch));
 }

@@ -2,6 +2,7 @@
 
 #include <wx/cursor.h>
 #include <wx/menu.h>
+#include <wx/settings.h>
 
 #include "model/core/Genome.h"
 #include "ui/dialogs/framework/DialogContext.h"
@@ -12,8 +13,9 @@
 namespace {
 
 void Highlight(wxStaticText& link, bool on) {
-  const wxColour colour = GetThemeLinkColour();
-  link.SetForegroundColour(on ? colour.ChangeLightness(130) : colour);
+  const bool dark = wxSystemSettings::GetAppearance().IsDark();
+  const wxColour pointedAt = dark ? wxColour(100, 160, 255) : wxColour(100, 149, 237);
+  link.SetForegroundColour(on ? pointedAt : GetThemeLinkColour());
   wxFont font = link.GetFont();
   font.SetUnderlined(on);
   link.SetFont(font);

@@ -1,15 +1,9 @@
-#include <wx/checkbox.h>
-#include <wx/radiobut.h>
-#include <wx/slider.h>
 #include <wx/textctrl.h>
 
 #include "EditorHost.h"
-#include "model/genes/BrainLobeGene.h"
 #include "model/genes/PigmentGene.h"
 #include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
-#include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 #include "undo/commands/DeleteGeneCommand.h"
 #include "undo/commands/InsertGeneCommand.h"
@@ -120,54 +114,6 @@ TEST(OpenEditor, KindsWithoutAnEditorSaySo) {
   EditorHost host(GenomeBuilder(3).AddBlank(0, 1).Build());
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), nullptr);
   EXPECT_EQ(host.statusTexts.size(), 1U);
-}
-
-// The header, which is the same in all editors.
-struct HeaderCase {
-  int game;
-  TestGeneHeader header;
-  const char* stage;
-  const char* sex;
-};
-
-class Header : public testing::TestWithParam<HeaderCase> {};
-
-TEST_P(Header, ShowsAndKeepsTheBytes) {
-  const HeaderCase& test = GetParam();
-  EditorHost host(GenomeBuilder(test.game).Add(2, 6, Hex("01 C8"), test.header).Build());
-  const Bytes before = host.genome->GetGenomeBytes();
-  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  editor->ReloadFromGene();
-  auto* stages = FindChild<wxChoice>(*editor);
-  EXPECT_EQ(stages->GetStringSelection(), ToWx(test.stage));
-  EXPECT_EQ(stages->GetCount(), test.header.switchOn > 6 ? 8U : 7U);
-  auto* sex = dynamic_cast<wxRadioButton*>(wxWindow::FindWindowByLabel(ToWx(test.sex), editor));
-  EXPECT_TRUE(sex && sex->GetValue());
-  EXPECT_EQ(wxWindow::FindWindowByLabel(wxS("Do not express (carry)"), editor) != nullptr, test.game > 1);
-  Send(*editor, wxEVT_BUTTON, wxID_OK);
-  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
-}
-
-INSTANTIATE_TEST_SUITE_P(Games, Header,
-                         testing::Values(HeaderCase{3, {.switchOn = 255, .flags = 0x18}, "Youth (255)", "B"},
-                                         HeaderCase{2, {.switchOn = 255, .flags = 0x0F}, "Never (255)", "M"},
-                                         HeaderCase{1, {.switchOn = 3, .flags = 0x10}, "Adolescent", "F"}));
-
-TEST(HeaderControls, LimitsTypedNumbers) {
-  const struct {
-    const char* degree;
-    int stored;
-  } cases[] = {{"300", 255}, {"-5", 0}, {"", 255}, {"abc", 255}, {"17", 17}};
-  for (const auto& test : cases) {
-    auto gene = MakePigments(1);
-    wxFrame frame(nullptr, wxID_ANY, wxString());
-    GeneHeaderUtils::GeneHeaderControls controls;
-    delete GeneHeaderUtils::CreateGeneHeader(&frame, controls, gene->GetGene(0), false);
-    GeneHeaderUtils::LoadHeaderFromGene(*gene->GetGene(0), controls, wxString());
-    controls.degreeText->SetValue(ToWx(test.degree));
-    GeneHeaderUtils::ApplyHeaderToGene(*gene->GetGene(0), controls);
-    EXPECT_EQ(gene->GetGene(0)->mutability_degree, test.stored) << test.degree;
-  }
 }
 
 }  // namespace

@@ -1,0 +1,30 @@
+#include <wx/textctrl.h>
+
+#include "EditorHost.h"
+#include "support/GenomeBuilder.h"
+
+namespace {
+
+TEST(Help, OpensOnceBesideTheEditorForTheTargetGame) {
+  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  wxWindow* help = wxWindow::FindWindowByLabel(wxS("Help"), editor);
+  ASSERT_TRUE(help);
+  const auto press = [&] {
+    Send(*help, wxEVT_BUTTON, help->GetId());
+    Settle();
+    std::vector<wxWindow*> windows;
+    for (wxWindow* child : editor->GetChildren())
+      if (dynamic_cast<wxDialog*>(child)) windows.push_back(child);
+    EXPECT_EQ(windows.size(), 1U);
+    return windows.front();
+  };
+  const wxWindow* first = press();
+  EXPECT_EQ(first->GetLabel(), wxS("Pigment Help (C3)"));
+  EXPECT_TRUE(FindChild<wxTextCtrl>(*first)->GetValue().Contains(wxS("Intensity")));
+  EXPECT_EQ(press(), first);
+  host.genome->SetTargetGame(TargetGame::CreaturesVillage);
+  press();
+}
+
+}  // namespace

@@ -138,6 +138,21 @@ TEST(GeneDragAndDrop, ScrollsWhileThePointerRestsNearTheEdge) {
   target.OnLeave();
 }
 
+TEST(GeneDragAndDrop, RefusesGenesWhileADialogIsOpen) {
+  ListWindow window(MakeLetters("ABC"));
+  window.Show();
+  wxDropTarget& target = *window.panel->GetList().GetDropTarget();
+  wxDialog dialog(&window, wxID_ANY, wxS("Question"));
+  dialog.CallAfter([&] {
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragNone);
+    EXPECT_EQ(target.OnData(5, 5, wxDragMove), wxDragNone);
+    dialog.EndModal(wxID_OK);
+  });
+  dialog.ShowModal();
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragMove);
+  target.OnLeave();
+}
+
 TEST(GeneDragAndDrop, BearsAnEmptyList) {
   ListWindow window(GenomeBuilder(3).Build());
   window.Show();

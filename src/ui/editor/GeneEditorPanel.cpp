@@ -133,6 +133,7 @@ void GeneEditorPanel::ReloadAppearance() {
 void GeneEditorPanel::SortBy(GeneColumn column) {
   m_sortAscending = column != m_sortColumn || !m_sortAscending;
   m_sortColumn = column;
+  m_list->ShowSortIndicator(static_cast<int>(column), m_sortAscending);
   if (!GetGenome()) return;
   RebuildRows();
   m_list->ScrollToRow(m_list->GetFirstSelected());

@@ -76,6 +76,8 @@ class GeneEditorPanel : public BasePanel {
   void HideFilterBar();                      // and shows all genes
   void SetFilterText(const wxString& text);  // shows the bar with "requires:12" and the like
 
+  void SortBy(GeneColumn column);  // the other way round when it is sorted by that column
+
   // The gene that the context menu was opened on; nothing below the rows.
   std::optional<std::size_t> GetMenuGene() const { return GetGeneIndexOfRow(m_menuRow); }
 
@@ -83,6 +85,7 @@ class GeneEditorPanel : public BasePanel {
 
   // For drag and drop. A row that is not in the list has no gene.
   VirtualGeneListCtrl& GetList() { return *m_list; }
+  const VirtualGeneListCtrl& GetList() const { return *m_list; }
   std::optional<std::size_t> GetGeneIndexOfRow(long row) const;
   void ShowDropRow(long row);   // -1 for none
   bool IsRelativeDrag() const;  // whether all dragged genes move by as many places as the one held
@@ -93,7 +96,6 @@ class GeneEditorPanel : public BasePanel {
   Stamp GetStamp() const;
   void RebuildRows();
   void RebuildIfStale();
-  void SortBy(GeneColumn column);
   void ApplyFilter(const std::string& text);
   void UpdateButtonsSoon();
   void OpenEditor(long row);

@@ -16,6 +16,7 @@
 #include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/NewGeneDialog.h"
+#include "ui/editor/VirtualGeneListCtrl.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/MenuText.h"
@@ -68,6 +69,7 @@ std::size_t CountClipboardGenes() {
 
 void FillMoveMenu(wxMenu& menu, const Panel& panel);
 void FillOrganMenu(wxMenu& menu, const Panel& panel);
+void FillSortMenu(wxMenu& menu, const Panel& panel);
 
 struct ListCommand {
   int id = wxID_SEPARATOR;
@@ -191,6 +193,7 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .most = 1,
      .run = [](Panel& panel) { ShowRelatives(panel, wxS("depends:")); }},
+    {.id = wxID_ANY, .label = L"Sort By", .fillSubmenu = FillSortMenu},
     {},
     {.id = GeneListCommand::NewHere,
      .label = L"Create a New Gene Here",
@@ -312,6 +315,17 @@ void FillOrganMenu(wxMenu& menu, const Panel& panel) {
   }
 }
 
+// The column titles, for the keyboard.
+void FillSortMenu(wxMenu& menu, const Panel& panel) {
+  const VirtualGeneListCtrl& list = panel.GetList();
+  for (int column = 0; column < list.GetColumnCount(); ++column) {
+    wxListItem title;
+    title.SetMask(wxLIST_MASK_TEXT);
+    if (list.GetColumnWidth(column) > 0 && list.GetColumn(column, title))
+      menu.Append(GeneListCommand::SortBy + column, title.GetText());
+  }
+}
+
 }  // namespace
 
 bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::size_t>& selected, int id) {
@@ -322,6 +336,8 @@ bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::
 void RunGeneListCommand(GeneEditorPanel& panel, int id) {
   if (id >= GeneListCommand::MoveToOrgan && id <= GeneListCommand::Last) {
     MoveToOrgan(panel, static_cast<std::size_t>(id - GeneListCommand::MoveToOrgan));
+  } else if (id >= GeneListCommand::SortBy) {
+    panel.SortBy(static_cast<GeneColumn>(id - GeneListCommand::SortBy));
   } else if (CanRunGeneListCommand(panel, panel.GetSelectedGeneIndices(), id)) {
     FindListCommand([id](const ListCommand& command) { return command.id == id; })->run(panel);
   }

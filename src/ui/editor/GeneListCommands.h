@@ -37,6 +37,7 @@ enum : int {
   ShowDependent,
   SelectAll,
   Find,
+  SortBy = 1100,       // + column
   MoveToOrgan = 2000,  // + place of the organ in the genome
   Last = 2999
 };

@@ -91,7 +91,7 @@ TEST(GeneEditorPanel, SortsByColumnsAndKeepsTheSelection) {
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(2, 1));
   ClickColumn(window, GeneColumn::Position);
   EXPECT_EQ(GetRows(window), "CADB");
-  ClickColumn(window, GeneColumn::Position);
+  RunGeneListCommand(*window.panel, GeneListCommand::SortBy);
   EXPECT_EQ(GetRows(window), "BDAC");
 }
 

@@ -303,9 +303,11 @@ void VirtualGeneListCtrl::OnMouseMotion(wxMouseEvent& event) {
 // The toolkit's hit test knows no columns here.
 wxString VirtualGeneListCtrl::GetCellHelp(const wxPoint& point) const {
   int flags = 0;
-  const Gene* gene = GetGene(HitTest(point, flags));
-  if (!gene) return {};
-  int right = -GetScrollPos(wxHORIZONTAL);
+  const long row = HitTest(point, flags);
+  const Gene* gene = GetGene(row);
+  wxRect place;
+  if (!gene || !GetItemRect(row, place)) return {};
+  int right = place.x;
   int column = 0;
   while (column < static_cast<int>(kGeneColumnCount) && (right += GetColumnWidth(column)) <= point.x)
     ++column;

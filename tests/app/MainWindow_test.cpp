@@ -253,7 +253,14 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
   ASSERT_TRUE(OpenGeneEditor(window, pigment));
   ShowNotesViewer(window);
+  window.GetGenome()->modified = true;
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};
+    Send(window, wxEVT_MENU, CommandId::Exit);
+  }
+  Settle();
   ASSERT_EQ(CountChildWindows(window), 2);
+  window.GetGenome()->modified = false;
 
   // A function with an open dialog may still use the genome: the next one waits for it.
   const Genome* old = window.GetGenome();

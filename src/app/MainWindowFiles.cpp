@@ -21,6 +21,8 @@
 
 namespace {
 
+constexpr const wchar_t* kSaveFirst = L"Save changes to the current genome first?";
+
 wxString GetLastFolder() {
   const Preferences* preferences = Preferences::Get();
   return preferences ? preferences->lastOpenFolder : wxString();
@@ -98,7 +100,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.readOnlySource = readOnlySource;
 
   if (RaiseWindowShowing(request.source)) return;
-  if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) LoadFile(std::move(request));
+  if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
 void MainWindow::LoadFile(LoadRequest request) {
@@ -119,10 +121,14 @@ void MainWindow::LoadFile(LoadRequest request) {
 
 void MainWindow::StartLoad(LoadRequest request) {
   m_geneAfterLoad.reset();
-  m_load = std::make_unique<LoadJob>(this, std::move(request), [this](LoadRequest done, LoadedGenome result) {
+  const auto countChanges = [this] { return GetGenome() ? GetGenome()->GetChangeCount() : 0; };
+  const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
-    CompleteLoad(std::move(done), std::move(result));
-  });
+    // An edit that slipped in while the file was read was never asked about.
+    if (countChanges() == changes || ConfirmDiscardChanges(kSaveFirst))
+      CompleteLoad(std::move(done), std::move(result));
+  };
+  m_load = std::make_unique<LoadJob>(this, std::move(request), finish);
 }
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
@@ -199,7 +205,7 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
 }
 
 void MainWindow::NewGenome() {
-  if (m_load || !ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) return;
+  if (m_load || !ConfirmDiscardChanges(kSaveFirst)) return;
   wxArrayString choices;
   for (const NewGenomeChoice& choice : kNewGenomes) choices.Add(choice.text);
   wxSingleChoiceDialog dialog(this, wxS("Select the DNA version for the new genome:"), wxS("New Genome"),

@@ -153,6 +153,23 @@ TEST_F(MainWindowTest, KeepsTheGenomeWhenAnotherCannotBeRead) {
   EXPECT_TRUE(WaitFor([&] { return CountAutosaves() == 1; }));  // the edit is still worth a copy
 }
 
+TEST_F(MainWindowTest, AsksAboutAnEditMadeWhileAFileIsRead) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  const std::string path = CopySample("sample-c1.gen");
+  Load(window, path);
+  window.OpenFile(ToWx(CopySample("sample-c2.gen")), false, wxString());
+  Edit(window);
+  bool asked = false;
+  const Answers answers{[&](wxDialog&) {
+    asked = true;
+    return wxID_CANCEL;
+  }};
+  ASSERT_TRUE(WaitFor([&] { return asked; }));
+  Settle();
+  EXPECT_EQ(window.GetDocument().GetSource().path, path);
+  EXPECT_TRUE(window.GetDocument().IsModified());
+}
+
 TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
   const std::string agents = CopySample("sample.agents");
   std::string error;

@@ -7,7 +7,6 @@
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
 #include <wx/toplevel.h>
-#include <wx/utils.h>
 #include <algorithm>
 #include <array>
 #include <csignal>
@@ -17,6 +16,7 @@
 #include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
+#include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
@@ -214,7 +214,7 @@ void PallastroApp::ShowCrashReportPrompt() {
                        ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
       L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
-  if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
+  if (dialog.ShowModal() == wxID_YES) OpenFolder(GetTopWindow(), folder);
 }
 
 bool PallastroApp::OnExceptionInMainLoop() {

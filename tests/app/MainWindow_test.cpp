@@ -104,6 +104,16 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
   }
 }
 
+TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
+  const wxString chosen = ToWx(fs::path(folder / "x").parent_path().string());
+  preferences->geneticsFolders[1] = chosen;
+  const Answers answers{[&](wxDialog& dialog) {
+    EXPECT_EQ(dynamic_cast<wxFileDialog&>(dialog).GetDirectory(), chosen);
+    return wxID_CANCEL;
+  }};
+  Send(*MainWindow::Create(wxString()), wxEVT_MENU, CommandId::OpenGenome);
+}
+
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
   const std::string path = CopySample("sample-c3.gen");
   MainWindow& window = *MainWindow::Create(ToWx(path), true);

@@ -375,8 +375,10 @@ void MainWindow::ApplyPreferences() {
                 "those captions and notes."),
             wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
       return RequestRefresh();  // asked again the next time
+    const bool modified = m_document.IsModified();
     m_document.ReloadCaptions();
     GetGenome()->NotifyAllChanged();
+    GetGenome()->modified = modified;  // the genes are what they were
   }
   RememberCaptionSettings();
   RequestRefresh();

@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "model/core/ModelSettings.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
@@ -231,13 +232,45 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
+  const std::string path = CopySample("sample-c2.gen");
+  CopySample("sample-c2.gno");
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  const std::size_t count = window.GetGenome()->captions.GetCount();
+  ASSERT_GT(count, 0u);
+
+  ModelSettings::Get().defaultCaptionsOnly = true;
+  window.ApplyPreferences();
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), 0u);
+  EXPECT_FALSE(window.GetDocument().IsModified());
+
+  window.GetGenome()->captions.SetAnnotation(2, 1, 1, "Mother", "");
+  ModelSettings::Get().defaultCaptionsOnly = false;
+  {
+    const Answers answers{Answers::Press(wxID_NO)};
+    window.ApplyPreferences();
+  }
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), 1u);
+  const Answers answers{Answers::Press(wxID_YES)};  // asked again
+  window.ApplyPreferences();
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), count);
+}
+
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c3.gen"));
   const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
   ASSERT_TRUE(OpenGeneEditor(window, pigment));
   ShowNotesViewer(window);
+  window.GetGenome()->modified = true;
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};
+    Send(window, wxEVT_MENU, CommandId::Exit);
+  }
+  Settle();
   ASSERT_EQ(CountChildWindows(window), 2);
+  window.GetGenome()->modified = false;
 
   // A function with an open dialog may still use the genome: the next one waits for it.
   const Genome* old = window.GetGenome();

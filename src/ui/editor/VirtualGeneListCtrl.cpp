@@ -1,5 +1,6 @@
 #include "ui/editor/VirtualGeneListCtrl.h"
 
+#include <gtk/gtk.h>
 #include <wx/settings.h>
 #include <wx/tooltip.h>
 
@@ -26,6 +27,8 @@ bool IsDark() {
 VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
     : DarkModeListCtrl(parent, id, wxDefaultPosition, wxSize(400, 200), wxLC_REPORT | wxLC_VIRTUAL,
                        wxDefaultValidator, wxS("listCtrl")) {
+  // Scroll bars that fade away would have all rows drawn again for each step.
+  gtk_scrolled_window_set_overlay_scrolling(GTK_SCROLLED_WINDOW(GetHandle()), false);
   for (const wchar_t* title : kTitles) AppendColumn(title);
   FitToWidth();
   Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);

@@ -81,18 +81,22 @@ void MoveByCommand(benchmark::State& state) {
   });
 }
 
+BulkHeaderEditValues NewHeader() {
+  BulkHeaderEditValues values;
+  values.setSwitchOn = true;
+  values.switchOnValue = 3;
+  return values;
+}
 void EditHeadersDirectly(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager&) {
-    for (const std::size_t position : ChangedGenes()) host.GetGenome()->GetGene(position)->switch_on = 3;
+    for (const std::size_t position : ChangedGenes())
+      NewHeader().ApplyTo(*host.GetGenome()->GetGene(position));
     host.GetGenome()->NotifyAllChanged();
   });
 }
 void EditHeadersByCommand(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager& history) {
-    BulkHeaderEditValues values;
-    values.setSwitchOn = true;
-    values.switchOnValue = 3;
-    history.Submit(std::make_unique<BulkHeaderEditOperation>(host, ChangedGenes(), values));
+    history.Submit(std::make_unique<BulkHeaderEditOperation>(host, ChangedGenes(), NewHeader()));
   });
 }
 

@@ -33,7 +33,6 @@ bool ChooseContainerGenome(GenomeSource& source, wxWindow* parent) {
   }
   if (names.size() > 1) {
     SelectGenomeFileDialog dialog(parent, names);
-    dialog.Centre();
     if (egg) dialog.SetTitle(wxS("Select Genome from Egg"));
     if (dialog.ShowModal() != wxID_OK) return false;
     source.genomeName = dialog.GetSelectedName();

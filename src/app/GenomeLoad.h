@@ -17,10 +17,6 @@ struct LoadRequest {
   // Unsaved work to read in place of the source. Its files are this window's as long as it has the slot.
   std::optional<RecoverableWork> recovery;
   std::unique_ptr<AutosaveSlot> recoverySlot;
-
-  // Where to go afterwards.
-  std::optional<std::size_t> selectGene;
-  std::optional<std::size_t> editGene;
 };
 
 struct LoadedGenome {

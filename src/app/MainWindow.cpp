@@ -68,7 +68,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
 
   GenomeSource source{FromWx(MakeAbsolute(path)), {}};
-  if (!ChooseContainerGenome(source, nullptr)) return &ShowNew();
+  if (!ChooseContainerGenome(source, nullptr)) return s_windows.empty() ? &ShowNew() : s_windows.back();
   if (MainWindow* window = FindShowing(source)) {
     window->Raise();
     return window;

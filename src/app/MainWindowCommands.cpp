@@ -156,8 +156,9 @@ bool IsTargetGame(MainWindow& window) {
 
 void ExitProgram(MainWindow&) {
   std::vector<wxWeakRef<wxWindow>> windows(wxTopLevelWindows.begin(), wxTopLevelWindows.end());
-  for (const wxWeakRef<wxWindow>& window : windows)  // the questions of one may close another
-    if (window && window->IsShown() && !window->IsBeingDeleted()) window->Close();
+  // The questions of one may close another. Editors go with their main window, or stay with it.
+  for (const wxWeakRef<wxWindow>& window : windows)
+    if (window && !window->GetParent() && window->IsShown() && !window->IsBeingDeleted()) window->Close();
 }
 
 void ClearRecentFiles(MainWindow&) {

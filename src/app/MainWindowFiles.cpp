@@ -14,6 +14,7 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
 
 // How genomes come into a window and go back to the disk.
@@ -126,11 +127,11 @@ void MainWindow::StartLoad(LoadRequest request) {
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
+    const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
     wxMessageBox(
         wxString::Format(wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes "
                              "loaded: %zu"),
-                         ToWx(request.source.path), ToWx(result.error), result.geneticErrorCount,
-                         result.geneCount),
+                         ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
     return;
   }
@@ -205,7 +206,7 @@ void MainWindow::NewGenome() {
                               choices);
   dialog.SetSelection(2);
   dialog.SetSize(dialog.GetSize() + FromDIP(wxSize(40, 60)));  // to show all choices
-  dialog.CentreOnParent();
+  CentreDialog(dialog);
   if (dialog.ShowModal() != wxID_OK) return;
   ReplaceGenome(MakeNewGenome(kNewGenomes[dialog.GetSelection()]));
   GoToGene(0);

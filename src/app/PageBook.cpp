@@ -76,6 +76,8 @@ void PageBook::ApplyPanelLayout(int game) {
     }
     if (wanted) ++position;
   }
+  // A book that is on the screen before its first page keeps the background of an empty one.
+  gtk_widget_reset_style(GetHandle());
   if (GetPageCount() > 0) ChangeSelection(static_cast<std::size_t>(std::max(0, FindPage(current))));
 }
 

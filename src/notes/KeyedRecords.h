@@ -31,10 +31,9 @@ class KeyedRecords {
     if (m_records.size() >= kMaximumCount) return false;
     position = std::min(position, m_records.size());
     m_records.insert(m_records.begin() + static_cast<std::ptrdiff_t>(position), std::move(record));
-    if (position + 1 == m_records.size())
-      Index(position);
-    else
-      RebuildIndex();
+    if (position + 1 < m_records.size())
+      for (auto& [key, place] : m_positions) place += place >= position;
+    if (std::size_t* place = Index(position)) *place = std::min(*place, position);
     return true;
   }
 

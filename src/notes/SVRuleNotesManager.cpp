@@ -43,9 +43,3 @@ std::optional<std::size_t> SVRuleNotesManager::FindPosition(unsigned type, unsig
 void SVRuleNotesManager::RemoveNotes(unsigned type, unsigned subtype, unsigned id, unsigned rule) {
   RemoveRecord(MakeKey(type, subtype, id, rule));
 }
-
-bool SVRuleNotesManager::UpdateRuleNotes(unsigned type, unsigned subtype, unsigned id, unsigned rule,
-                                         const SVNoteStruct& notes) {
-  const bool needed = FindNotes(type, subtype, id, rule) || !notes.IsEmpty();
-  return !needed || SetNotes(type, subtype, id, rule, notes);
-}

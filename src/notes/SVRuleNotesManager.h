@@ -36,8 +36,4 @@ class SVRuleNotesManager : public KeyedRecords<SVRuleNoteRecord> {
   const SVRuleNoteRecord* FindNotes(unsigned type, unsigned subtype, unsigned id, unsigned rule) const;
   std::optional<std::size_t> FindPosition(unsigned type, unsigned subtype, unsigned id, unsigned rule) const;
   void RemoveNotes(unsigned type, unsigned subtype, unsigned id, unsigned rule);
-
-  // What an editor does when it applies: makes no record for a rule that has none and gets no text.
-  bool UpdateRuleNotes(unsigned type, unsigned subtype, unsigned id, unsigned rule,
-                       const SVNoteStruct& notes);
 };

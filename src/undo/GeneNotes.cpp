@@ -95,11 +95,12 @@ void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& ca
 }
 
 void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes) {
+  if (notes == genome.ruleNotes.GetNotes(key.type, key.subtype, key.id, rule)) return;
   RequireStorable(notes.generalNote);
   for (const std::string& note : notes.instructionNotes) RequireStorable(note);
-  if (!notes.IsEmpty() && !genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
+  if (!genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
     RequireRoom(genome, genome.ruleNotes);
-  genome.ruleNotes.UpdateRuleNotes(key.type, key.subtype, key.id, rule, notes);
+  genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, rule, notes);
 }
 
 void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key) {

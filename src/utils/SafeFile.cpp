@@ -81,11 +81,17 @@ void FlushFolderOf(const std::string& path) {
 
 }  // namespace
 
+bool IsWritable(const std::string& path) {
+  return ::faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) == 0;
+}
+
 WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes) {
   const std::string target = FollowLinks(path);
   struct stat old {};
   const bool exists = ::stat(target.c_str(), &old) == 0;
   const mode_t mode = exists ? old.st_mode & 0777 : 0666;
+  // Renaming would replace a file that its owner protected.
+  if (exists && !IsWritable(target)) return {WriteStage::Replace, path};
 
   std::string temporaryPath;
   FileHandle file(CreateTemporaryFile(target, mode, temporaryPath));

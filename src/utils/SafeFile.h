@@ -17,8 +17,11 @@ struct WriteResult {
 
 // The only way this program writes a file. The old file stays whole until every byte of the new one is on the
 // disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode
-// kept, flushed, renamed.
+// kept, flushed, renamed. A write-protected file is refused.
 WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes);
+
+// Whether this user may write to a file, or make files in a folder.
+bool IsWritable(const std::string& path);
 
 // How a failure is worded. The file's path follows a text that ends with a space.
 struct WriteMessages {

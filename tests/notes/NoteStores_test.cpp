@@ -68,11 +68,9 @@ TEST(RuleNotes, InitAndUpdateRuleAreApart) {
   notes.instructionNotes[15] = "last line";
   notes.generalNote = "general";
   SVRuleNotesManager store;
-  EXPECT_TRUE(store.UpdateRuleNotes(0, 2, 7, 0, {}));
-  EXPECT_EQ(store.GetCount(), 0u) << "an empty note needs no record";
-  EXPECT_TRUE(store.UpdateRuleNotes(0, 2, 7, 0, notes));
+  EXPECT_TRUE(store.SetNotes(0, 2, 7, 0, notes));
   EXPECT_TRUE(store.SetNotes(0, 2, 7, 1, notes));
-  EXPECT_TRUE(store.UpdateRuleNotes(0, 2, 7, 0, {}));
+  EXPECT_TRUE(store.SetNotes(0, 2, 7, 0, {}));
   EXPECT_EQ(store.GetNotes(0, 2, 7, 0), SVNoteStruct());
   store.RemoveNotes(0, 2, 7, 0);
   EXPECT_EQ(store.FindNotes(0, 2, 7, 0), nullptr);

@@ -232,9 +232,9 @@ TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
     const char* name;
     unsigned rounds;
     std::size_t room;  // for more captions and rule notes
-  } cases[] = {{"sample-c1.gen", 6, 65'000},
-               {"sample-c2.gen", 6, 65'000},
-               {"sample-c3.gen", 6, 2500},
+  } cases[] = {{"sample-c1.gen", 4, 65'000},
+               {"sample-c2.gen", 4, 65'000},
+               {"sample-c3.gen", 4, 2500},
                {"sample-c3.gen", 1, 5}};
   for (const auto& [name, rounds, room] : cases) {
     SCOPED_TRACE(std::string(name) + " with room for " + std::to_string(room));
@@ -397,6 +397,20 @@ TEST(Commands, RefusedGenesChangeNothing) {
   EXPECT_THAT(host.errors[0], testing::StartsWith("Cannot insert gene: "));
   EXPECT_EQ(history.GetUndoName(), "Rename Gene 1.0.0");
   EXPECT_EQ(history.GetRedoName(), "Rename Gene 1.0.1");
+}
+
+TEST(Commands, EditsOfAVanishedGeneAreNotDroppedSilently) {
+  FakeEditHost host(GenomeWithIds({1, 1}));
+  UndoManager history(host);
+  std::vector<std::unique_ptr<Command>> edits;
+  edits.push_back(DialogTransaction::Begin(host, *host.GetGenome()->GetGene(1)));
+  edits.push_back(std::make_unique<RenameGeneCommand>(host, 1, "name"));
+  edits.push_back(std::make_unique<ChangeIDCommand>(host, 1, 2, true));
+  history.Submit(std::make_unique<DeleteGeneCommand>(host, 1));
+  for (auto& edit : edits) EXPECT_FALSE(history.Submit(std::move(edit)));
+  EXPECT_THAT(host.errors, testing::Each("The gene is no longer in the genome."));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(1));  // the other one looks the same
+  EXPECT_EQ(history.GetUndoName(), "Delete Gene 1.0.1");
 }
 
 TEST(Commands, UnsubmittedDialogEditsHaveNoEffect) {

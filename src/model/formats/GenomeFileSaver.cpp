@@ -50,6 +50,19 @@ const char* GetFailureText(GenomeFileKind kind) {
   return "";
 }
 
+// Why the disk refused a file, where that can be told: the writers only say which step failed.
+std::string ExplainFailure(const std::string& path, std::uintmax_t genomeSize) {
+  namespace fs = std::filesystem;
+  std::error_code error;
+  const fs::path folder = fs::absolute(path, error).parent_path();
+  if (!fs::exists(folder, error)) return "\n\nThe folder no longer exists.";
+  const bool exists = fs::exists(path, error);
+  if (exists && !IsWritable(path)) return "\n\nThe file is write-protected.";
+  if (!IsWritable(folder)) return "\n\nYou may not create files in this folder.";
+  const std::uintmax_t needed = genomeSize + (exists ? fs::file_size(path, error) : 0);
+  return fs::space(folder, error).available < needed ? "\n\nThe disk is full." : "";
+}
+
 enum class CaptionFault { None, Unreadable, NotWritten };
 
 bool HasCaptions(const Genome& genome) {
@@ -125,7 +138,7 @@ GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target) {
   std::string error;
   result.saved = WriteGenomeBytes(error, target, bytes);
   if (!result.saved) {
-    result.message = GetFailureText(kind) + error;
+    result.message = GetFailureText(kind) + error + ExplainFailure(target.path, bytes.size());
     return result;
   }
   result.digest = ComputeSha256Hex(bytes.data(), bytes.size());

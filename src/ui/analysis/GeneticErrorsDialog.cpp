@@ -16,6 +16,7 @@
 #include "model/core/Genome.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/FileDialogs.h"
@@ -83,7 +84,7 @@ GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
   AddButtons(*layout);
   SetSizer(layout);
   SetSize(FromDIP(wxSize(900, 600)));
-  CentreOnParent();
+  CentreDialog(*this);
   PopulateList();
 }
 

@@ -61,7 +61,10 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
   m_fitTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_list->FitToWidth(); });
   m_list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
     event.Skip();
-    if (GetGenome()) m_fitTimer.StartOnce(kFitDelayMilliseconds);
+    if (GetGenome())
+      m_fitTimer.StartOnce(kFitDelayMilliseconds);
+    else
+      m_list->FitToWidth();  // only titles to measure
   });
 }
 

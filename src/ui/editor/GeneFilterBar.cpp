@@ -5,6 +5,8 @@
 #include <wx/srchctrl.h>
 #include <wx/stattext.h>
 
+#include <utility>
+
 #include "model/queries/GeneFilter.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
@@ -39,13 +41,15 @@ GeneFilterBar::GeneFilterBar(wxWindow* parent, Listener onQuery, std::function<v
   m_searchBox->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { OnText(); });
   m_searchBox->Bind(wxEVT_SEARCH_CANCEL, [this](wxCommandEvent&) { m_searchBox->Clear(); });
   Bind(wxEVT_CHAR_HOOK, [this, onClose](wxKeyEvent& event) {
+    const bool isArrow = event.GetKeyCode() == WXK_UP || event.GetKeyCode() == WXK_DOWN;
+    m_isStepping = isArrow && !event.HasAnyModifiers();
     if (event.GetKeyCode() == WXK_ESCAPE && FindFocus() != m_keyChoice)
       onClose();
     else
       event.Skip();
   });
 
-  m_help = new wxStaticText(this, wxID_ANY, wxS(" "));
+  m_help = new wxStaticText(this, wxID_ANY, wxS(" "), wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END);
   m_help->SetFont(m_help->GetFont().Italic());
   m_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_onQuery(GetQuery()); });
 
@@ -93,6 +97,7 @@ void GeneFilterBar::OnKeyChosen() {
     m_timer.Stop();
     m_onQuery(GetQuery());
   }
+  if (std::exchange(m_isStepping, false)) return;
   m_searchBox->SetFocus();
   m_searchBox->SetInsertionPointEnd();
 }

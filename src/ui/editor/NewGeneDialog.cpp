@@ -13,6 +13,7 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
 
@@ -98,7 +99,7 @@ NewGeneDialog::NewGeneDialog(PanelHost& host, std::optional<std::size_t> positio
   bind(kCreateAndClose, [this] { OnCreate(true); });
   Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
   DialogButtonUtils::SetupDialogAccelerators(*this);
-  CentreOnParent();
+  CentreDialog(*this);
   m_kindChoice->SetFocus();
 }
 

@@ -4,7 +4,6 @@
 #include <wx/tooltip.h>
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
@@ -27,9 +26,9 @@ bool IsDark() {
 VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
     : DarkModeListCtrl(parent, id, wxDefaultPosition, wxSize(400, 200), wxLC_REPORT | wxLC_VIRTUAL,
                        wxDefaultValidator, wxS("listCtrl")) {
-  const GeneColumnWidths widths = FitColumnsToWidth(0, {}, nullptr);
-  for (std::size_t column = 0; column < kGeneColumnCount; ++column)
-    AppendColumn(kTitles[column], wxLIST_FORMAT_LEFT, widths[column]);
+  for (const wchar_t* title : kTitles) AppendColumn(title);
+  FitToWidth();
+  Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
@@ -42,6 +41,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   std::unordered_set<std::uint64_t> selected;
   for (long row = GetFirstSelected(); sameGenome && row != -1; row = GetNextSelected(row))
     selected.insert(m_geneIds[static_cast<std::size_t>(row)]);
+  if (sameGenome && selected.empty()) selected = std::move(m_hiddenSelection);
   const long oldFocus = sameGenome ? GetFocusedRow() : -1;
   const std::uint64_t focused = oldFocus == -1 ? 0 : m_geneIds[static_cast<std::size_t>(oldFocus)];
 
@@ -57,14 +57,17 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   std::vector<bool> rows(m_positions.size());
   for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
   SelectRows(rows);
+  m_hiddenSelection = GetFirstSelected() == -1 ? std::move(selected) : std::unordered_set<std::uint64_t>();
   const auto focus = std::ranges::find(m_geneIds, focused);
   MoveFocus(focus != m_geneIds.end() ? static_cast<long>(focus - m_geneIds.begin())
                                      : std::min(std::max(oldFocus, 0L), GetItemCount() - 1L));
   Refresh();
 }
 
-// The toolkit remembers the rows that differ from the others, so it is spared the many.
+// The toolkit remembers the rows that differ from the others, so it is spared the many. It asks for the texts
+// of each row for an event that nobody hears.
 void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
+  m_needsNoTexts = true;
   wxEventBlocker quiet(this, wxEVT_LIST_ITEM_SELECTED);
   quiet.Block(wxEVT_LIST_ITEM_DESELECTED);
   const bool most = std::ranges::count(rows, true) * 2 > static_cast<std::ptrdiff_t>(rows.size());
@@ -72,6 +75,7 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
   SetItemState(-1, state(most), wxLIST_STATE_SELECTED);
   for (std::size_t row = 0; row < rows.size(); ++row)
     if (rows[row] != most) SetItemState(static_cast<long>(row), state(!most), wxLIST_STATE_SELECTED);
+  m_needsNoTexts = false;
 }
 
 void VirtualGeneListCtrl::MoveFocus(long row) {
@@ -127,6 +131,7 @@ void VirtualGeneListCtrl::SelectAllGenes() {
 void VirtualGeneListCtrl::ScrollToSelection() {
   const long first = GetFirstSelected();
   if (first == -1) return;
+  if (m_hiddenMiddle) return ScrollToRow(first);
   long last = first;
   for (long row = first; row != -1; row = GetNextSelected(row)) last = row;
   const long page = GetCountPerPage();
@@ -140,11 +145,26 @@ void VirtualGeneListCtrl::ScrollToSelection() {
 
 void VirtualGeneListCtrl::ScrollToRow(long row) {
   if (row < 0 || row >= GetItemCount()) return;
+  if (m_hiddenMiddle) {
+    m_hiddenMiddle = row;
+    return;
+  }
   const long page = std::max(GetCountPerPage(), 1);
   const long top = std::max(row - (page - 1) / 2, 0L);
   EnsureVisible(row);
   EnsureVisible(std::min(top + page - 1, static_cast<long>(GetItemCount()) - 1));
   EnsureVisible(top);
+}
+
+// A window that is being opened has no height for a moment, and the toolkit would begin at the top again.
+void VirtualGeneListCtrl::OnSize(wxSizeEvent& event) {
+  event.Skip();
+  const auto isFlat = [this] { return GetSize().GetHeight() < 3 * GetCharHeight(); };
+  if (isFlat() && !m_hiddenMiddle) m_hiddenMiddle = GetTopItem() + (GetCountPerPage() - 1) / 2;
+  if (isFlat() || !m_hiddenMiddle) return;
+  CallAfter([this, isFlat] {
+    if (!isFlat() && m_hiddenMiddle) ScrollToRow(*std::exchange(m_hiddenMiddle, std::nullopt));
+  });
 }
 
 void VirtualGeneListCtrl::ForgetTexts() {
@@ -161,7 +181,7 @@ void VirtualGeneListCtrl::ShowDropRow(long row) {
 }
 
 wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
-  const Gene* gene = GetGene(row);
+  const Gene* gene = m_needsNoTexts ? nullptr : GetGene(row);
   if (!gene) return {};
   if (m_textsChangeCount != m_genome->GetChangeCount()) {
     m_textsChangeCount = m_genome->GetChangeCount();
@@ -178,6 +198,7 @@ wxString VirtualGeneListCtrl::OnGetItemText(long row, long column) const {
 
 wxItemAttr* VirtualGeneListCtrl::OnGetItemAttr(long row) const {
   m_attributes = {};
+  if (m_needsNoTexts) return nullptr;
   if (GetItemState(row, wxLIST_STATE_SELECTED)) {
     if (m_font != GetFont()) {
       m_font = GetFont();

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "ui/editor/GeneColumnWidths.h"
@@ -18,7 +19,8 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
  public:
   VirtualGeneListCtrl(wxWindow* parent, wxWindowID id);
 
-  // One row for each of these positions. The selection stays on its genes, and the view where it is.
+  // One row for each of these positions. The selection stays on its genes, and the view where it is. A
+  // selection that loses all its rows returns with them.
   void ShowGenes(const Genome* genome, std::vector<std::size_t> positions);
 
   std::optional<std::size_t> GetGeneIndex(long row) const;
@@ -53,14 +55,18 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   void SetColumnWidths(const GeneColumnWidths& widths);
   const GeneColumnWidths& GetContentWidths();
   int MeasureText(const std::string& text);
+  void OnSize(wxSizeEvent& event);
   void OnMouseMotion(wxMouseEvent& event);
   wxString GetCellHelp(const wxPoint& point) const;
 
   const Genome* m_genome = nullptr;
-  std::vector<std::size_t> m_positions;  // of the gene in each row
-  std::vector<std::uint64_t> m_geneIds;  // and its identity
+  std::vector<std::size_t> m_positions;                 // of the gene in each row
+  std::vector<std::uint64_t> m_geneIds;                 // and its identity
+  std::unordered_set<std::uint64_t> m_hiddenSelection;  // while no other gene is selected
   long m_dropRow = -1;
+  std::optional<long> m_hiddenMiddle;  // the row to return to, while the list is too low for rows
 
+  bool m_needsNoTexts = false;
   mutable std::unordered_map<std::size_t, wxString> m_texts;  // by cell
   mutable std::uint64_t m_textsChangeCount = 0;
   mutable wxItemAttr m_attributes;

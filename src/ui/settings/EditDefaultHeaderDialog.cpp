@@ -10,6 +10,7 @@
 #include "model/vocabulary/NameTables.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
 
@@ -59,7 +60,7 @@ EditDefaultHeaderDialog::EditDefaultHeaderDialog(wxWindow* parent, const wxStrin
   content->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL),
                wxSizerFlags().Expand().Border(wxALL, FromDIP(10)));
   SetSizerAndFit(content);
-  CentreOnParent();
+  CentreDialog(*this);
   Bind(wxEVT_BUTTON, &EditDefaultHeaderDialog::OnOK, this, wxID_OK);
 }
 

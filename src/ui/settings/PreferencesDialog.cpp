@@ -9,6 +9,7 @@
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ThemeColours.h"
 
 namespace {
@@ -70,7 +71,7 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, Preferences& preferences)
   m_edit.OnChange([this] { SetModified(true); });
   SetModified(false);
   book->SetFocus();
-  CentreOnParent();
+  CentreDialog(*this);
   Bind(wxEVT_BUTTON, &PreferencesDialog::OnOK, this, wxID_OK);
   Bind(wxEVT_BUTTON, &PreferencesDialog::OnApply, this, wxID_APPLY);
   Bind(wxEVT_BUTTON, &PreferencesDialog::OnCancel, this, wxID_CANCEL);

@@ -1,3 +1,4 @@
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ProgressDialog.h"
 
 #include <wx/gauge.h>
@@ -19,7 +20,7 @@ ProgressDialog::ProgressDialog(wxWindow* parent, const wxString& title)
   layout->Add(m_gauge, 0, wxEXPAND | wxTOP | wxLEFT | wxRIGHT, border);
   layout->AddSpacer(FromDIP(24));
   SetSizerAndFit(layout);
-  Centre();
+  CentreDialog(*this);
 
   Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent& event) { event.Veto(); });
 }

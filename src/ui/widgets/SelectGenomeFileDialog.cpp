@@ -5,6 +5,7 @@
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 
 SelectGenomeFileDialog::SelectGenomeFileDialog(wxWindow* parent, const std::vector<std::string>& names)
@@ -22,7 +23,7 @@ SelectGenomeFileDialog::SelectGenomeFileDialog(wxWindow* parent, const std::vect
   layout->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, border);
   SetSizer(layout);
   SetSize(FromDIP(wxSize(400, 300)));
-  Centre();
+  CentreDialog(*this);
   m_list->SetFocus();
 
   Bind(wxEVT_BUTTON, &SelectGenomeFileDialog::OnOK, this, wxID_OK);

@@ -20,7 +20,6 @@ void ReplaceGeneCommand::ExchangeGenes(Genome& genome) {
 }
 
 void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneNotesKey& newKey) {
-  if (m_keepExistingNotes && newKey == m_oldKey) return;
   const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
   const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_oldKey);
   if (newKey != m_oldKey) RemoveOrphanedNotes(genome, m_oldKey);
@@ -38,14 +37,17 @@ void ReplaceGeneCommand::Execute() {
   if (!genome) return;
   RequireSupported(*genome, *m_replacement.gene, "replace");
   const GeneNotesKey newKey = GeneNotesKey::Of(*m_replacement.gene);
+  const bool movesTexts = !m_keepExistingNotes || newKey != m_oldKey;
   m_texts.Clear();
-  m_texts.Capture(*genome, m_oldKey);
-  m_texts.Capture(*genome, newKey);
+  if (movesTexts) {
+    m_texts.Capture(*genome, m_oldKey);
+    m_texts.Capture(*genome, newKey);
+  }
   {
     GenomeBatch batch(*genome);
     ExchangeGenes(*genome);
     try {
-      MoveTexts(*genome, newKey);
+      if (movesTexts) MoveTexts(*genome, newKey);
     } catch (...) {
       ExchangeGenes(*genome);
       m_texts.Restore(*genome);

@@ -110,6 +110,34 @@ TEST_F(GenomeFileSaver, KeepsCaptionsInTheArchive) {
   EXPECT_EQ(kept, damaged);
 }
 
+TEST_F(GenomeFileSaver, SaysWhyTheDiskRefusesAFile) {
+  const auto genome = GenomeBuilder(2).AddBlank(2, 1).Build();
+  const Bytes old = ToBytes("old");
+  std::filesystem::create_directory(folder / "closed");
+  for (const char* name : {"protected.gen", "closed/a.gen"}) WriteBytes(folder / name, old);
+  std::filesystem::permissions(folder / "protected.gen", std::filesystem::perms(0444));
+  std::filesystem::permissions(folder / "closed/a.gen", std::filesystem::perms(0666));
+  std::filesystem::permissions(folder / "closed", std::filesystem::perms(0555));
+  std::filesystem::permissions(folder / "", std::filesystem::perms(0777));
+  const struct {
+    const char* file;
+    const char* reason;
+  } cases[] = {{"protected.gen", "Error replacing genome file: "},
+               {"protected.gen", "\n\nThe file is write-protected."},
+               {"closed/a.gen", "\n\nYou may not create files in this folder."},
+               {"gone/a.gen", "\n\nThe folder no longer exists."}};
+  const uid_t user = ::geteuid();
+  ASSERT_TRUE(user != 0 || ::seteuid(65534) == 0);  // nothing is protected from the superuser
+  for (const auto& row : cases) {
+    const GenomeSaveResult result = SaveGenome(*genome, {folder / row.file, {}});
+    EXPECT_FALSE(result.saved);
+    EXPECT_NE(result.message.find(row.reason), std::string::npos) << result.message;
+  }
+  ASSERT_EQ(::seteuid(user), 0);
+  std::filesystem::permissions(folder / "closed", std::filesystem::perms(0755));
+  for (const char* name : {"protected.gen", "closed/a.gen"}) EXPECT_EQ(ReadBytes(folder / name), old);
+}
+
 TEST_F(GenomeFileSaver, WritesCaptionFilesOnlyWhereTheyAreWanted) {
   auto genome = GenomeBuilder(2).AddBlank(2, 1).Build();
   const GenomeSource target{folder / "new.gen", {}};

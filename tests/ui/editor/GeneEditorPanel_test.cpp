@@ -102,9 +102,12 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
   VirtualGeneListCtrl& list = window.panel->GetList();
   ASSERT_TRUE(WaitFor([&] { return list.GetCountPerPage() > 5; }));
   window.panel->SelectGeneByNumber(100);
+  // Also when the desktop opens the window only now, from nothing to its size.
+  list.SetSize(500, 0);
   Settle();
+  list.SetSize(500, 300);
+  ASSERT_TRUE(WaitFor([&] { return list.GetTopItem() > 50; }));
   const long top = list.GetTopItem();
-  EXPECT_GT(top, 50);
   EXPECT_LT(top, 100);
   window.genome->NotifyChanged(3);
   EXPECT_EQ(list.GetTopItem(), top);
@@ -139,10 +142,13 @@ TEST(GeneEditorPanel, FiltersWhenTheUserPausesTyping) {
   window.panel->SetFilterText(wxS("ID:2-3"));
   EXPECT_EQ(GetRows(window), "XC");
   EXPECT_EQ(box->GetValue(), wxS("2-3"));
+  Select(window, {1});
   window.panel->SetFilterText(wxS("no:key"));
   EXPECT_EQ(box->GetValue(), wxS("no:key"));
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), IsEmpty());
   window.panel->HideFilterBar();
   EXPECT_EQ(GetRows(window), "AXCX");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1));
 }
 
 TEST(GeneEditorPanel, RenamesAndRenumbers) {
@@ -215,6 +221,13 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
     Settle();
   };
   const wxWindow* edit = wxWindow::FindWindowById(GeneListCommand::Edit, window.panel);
+  Select(window, {4});  // as a jump to a gene does
+  press(WXK_DOWN, wxMOD_SHIFT);
+  press(WXK_UP, wxMOD_SHIFT);
+  press(WXK_UP, wxMOD_SHIFT);
+  EXPECT_TRUE(
+      WaitFor([&] { return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4}; }));
+  Select(window, {0});
   press(WXK_DOWN);
   EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));
   press(WXK_DOWN, wxMOD_SHIFT);

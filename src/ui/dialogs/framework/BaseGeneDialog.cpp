@@ -16,6 +16,7 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
 
@@ -62,7 +63,7 @@ void BaseGeneDialog::Build() {
   LoadAll(*gene);
   FitToContents();
   if (m_fieldSelection) m_fieldSelection->SetFocus();
-  CentreOnParent();
+  CentreDialog(*this);
 }
 
 void BaseGeneDialog::BuildTop(const Gene& gene) {

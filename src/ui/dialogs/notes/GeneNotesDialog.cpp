@@ -15,6 +15,7 @@
 #include "notes/CaptionRecords.h"
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
 
@@ -100,7 +101,7 @@ NotesDialog::NotesDialog(wxWindow* parent, const std::string& notes)
   m_loadedRtf = GetNotesRtf();
   BindEvents();
   m_text->SetFocus();
-  CentreOnParent();
+  CentreDialog(*this);
 }
 
 wxSizer* NotesDialog::CreateToolbar() {

@@ -21,6 +21,7 @@
 #include "ui/dialogs/notes/GeneNotesDialog.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/GeneNotes.h"
@@ -278,7 +279,7 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
        [this] { WithSelectedGene([this](Gene& gene) { m_host.GoToGene(GetGenome()->IndexOf(&gene)); }); });
   bind(kCopyNote, [this] { CopyNote(); });
   m_geneNotes->GetList().SetFocus();
-  CentreOnParent();
+  CentreDialog(*this);
 }
 
 NotesPage& NotesViewerDialog::AddPage(const NotesKind& kind) {

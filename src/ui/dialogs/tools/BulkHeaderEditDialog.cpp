@@ -17,6 +17,7 @@
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
@@ -97,7 +98,7 @@ HeadersDialog::HeadersDialog(wxWindow* parent, const Genome& genome, std::size_t
 
   UpdateControlStates();
   SetSizerAndFit(main);
-  CentreOnParent();
+  CentreDialog(*this);
   m_boxes[kSwitchOn]->SetFocus();
   Bind(
       wxEVT_CHECKBOX, [this](wxCommandEvent&) { UpdateControlStates(); }, kFirstBoxId,

@@ -1,0 +1,6 @@
+#pragma once
+class wxDialog;
+
+// Puts a dialog that will soon be shown over its parent, or in the middle of the screen without one. Use this
+// in place of the toolkit's Centre, when the controls are there and the size is set.
+void CentreDialog(wxDialog& dialog);

@@ -225,8 +225,9 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
   press(WXK_DOWN, wxMOD_SHIFT);
   press(WXK_UP, wxMOD_SHIFT);
   press(WXK_UP, wxMOD_SHIFT);
-  EXPECT_TRUE(
-      WaitFor([&] { return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4}; }));
+  EXPECT_TRUE(WaitFor([&] {
+    return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4};
+  }));
   Select(window, {0});
   press(WXK_DOWN);
   EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));

@@ -32,6 +32,13 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_KEY_DOWN, &VirtualGeneListCtrl::OnKeyDown, this);
+  Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+    const long row = event.GetModifiers() == wxMOD_SHIFT ? FindRowAt(wxGetMousePosition()) : -1;
+    event.Skip(row == -1 || GetFocusedRow() == -1);
+    if (event.GetSkipped()) return;
+    SetFocus();
+    ExtendSelection(row);
+  });
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
     if (GetToolTip()) UnsetToolTip();
@@ -80,7 +87,8 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
   m_needsNoTexts = false;
 }
 
-// The toolkit extends only selections that were made by hand, and loses those of a jump to a gene.
+// The toolkit extends only selections that were made by hand, and loses those of a jump to a gene. So the
+// list does it itself, with Shift and these keys or a click.
 void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
   const long focus = GetFocusedRow();
   const std::map<int, long> targets{{WXK_UP, focus - 1},

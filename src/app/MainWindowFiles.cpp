@@ -214,6 +214,7 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!ConfirmDiscardEdits(*this)) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());

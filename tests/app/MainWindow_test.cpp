@@ -231,7 +231,7 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   ShowNotesViewer(window);
   ASSERT_EQ(CountChildWindows(window), 2);
 
-  EXPECT_TRUE(ConfirmDiscardEdits(window)) << "nothing was typed";
+  EXPECT_TRUE(ConfirmDiscardEdits(window, {editor})) << "nothing was typed";
   FindChild<wxTextCtrl>(*editor)->SetValue(wxS("typed"));
   const Genome* old = window.GetGenome();
   const wxString next = ToWx(CopySample("sample-c1.gen"));

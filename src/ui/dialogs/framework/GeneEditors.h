@@ -25,9 +25,9 @@ BaseGeneDialog* OpenNewGeneEditor(PanelHost& host, GeneInsertEntry entry, std::i
 BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>& positions,
                                 bool selectFields);
 
-// Before all editors close with their genome: asks when edits would be lost. False when the user wants to
-// keep them.
-bool ConfirmDiscardEdits(PanelHost& host);
+// Before editors close that the user isn't looking at: asks when edits would be lost. False when they are to
+// be kept.
+bool ConfirmDiscardEdits(PanelHost& host, std::vector<BaseGeneDialog*> dialogs);
 
 // Two genes or more, all of one kind.
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions);

@@ -81,7 +81,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual BatchFields GetBatchFields() const { return {}; }
   // After the fields were loaded, at the start and again when the gene was changed elsewhere.
   virtual void LoadFromGene(const Gene&) {}
-  // After the fields were stored. This is a working copy, never the genome's own gene.
+  // After the fields were stored. This is a working copy, never the genome's own gene, and may be one that is
+  // only made to see what would change.
   virtual void SaveToGene(Gene&) const {}
   // Tells the user what is wrong and returns false to keep the editor open. Rows of AddSlider are checked.
   virtual bool ValidateInput() { return true; }

@@ -100,7 +100,8 @@ std::vector<SVRuleNoteRecord> MakeRuleNotes(const Gene& gene, const std::array<S
 }  // namespace
 
 bool BaseGeneDialog::HasUnappliedEdits() const {
-  const Gene* gene = GetGene();
+  const std::vector<Gene*> batch = m_context.ResolveBatchGenes();
+  const Gene* gene = batch.empty() ? GetGene() : batch.front();
   if (!gene) return false;
   if (m_context.pendingGene || m_context.pendingNotes) return true;
   if (m_header.captionText && m_header.captionText->GetValue() != m_header.loadedCaption) return true;

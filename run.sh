@@ -2,7 +2,7 @@
 # Installs what is missing, builds Orvane and starts it: ./run.sh [FILE]
 set -e
 here=$(dirname "$(realpath "$0")")
-"$here/tools/install-packages" g++ cmake ninja-build mold pkg-config zlib1g-dev libwxgtk3.2-dev libgtk-3-dev
+"$here/tools/install-packages"
 (
   cd "$here"
   if [ -z "$CMAKE_CXX_COMPILER_LAUNCHER" ] && command -v ccache >/dev/null; then export CMAKE_CXX_COMPILER_LAUNCHER=ccache; fi

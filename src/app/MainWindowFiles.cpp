@@ -23,9 +23,18 @@ namespace {
 
 constexpr const wchar_t* kSaveFirst = L"Save changes to the current genome first?";
 
-wxString GetLastFolder() {
+// Where a file dialog starts: in the last folder, else in the one that the preferences name for the game or,
+// if there is none, for another.
+wxString GetStartFolder(const Genome* genome) {
   const Preferences* preferences = Preferences::Get();
-  return preferences ? preferences->lastOpenFolder : wxString();
+  if (!preferences) return {};
+  const auto& folders = preferences->geneticsFolders;
+  for (const wxString& folder :
+       {preferences->lastOpenFolder, folders.at(static_cast<std::size_t>(genome ? genome->GetGame() : 3) - 1),
+        folders[2], folders[1], folders[0]}) {
+    if (!folder.empty()) return folder;
+  }
+  return {};
 }
 
 void RememberFolderOf(const wxString& path) {
@@ -83,7 +92,7 @@ bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
 }
 
 void MainWindow::OpenGenome() {
-  wxString folder = GetLastFolder();
+  wxString folder = GetStartFolder(GetGenome());
   if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
   if (path.empty()) return;
@@ -220,6 +229,7 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!ConfirmDiscardEdits(*this, m_geneDialogs.GetDialogs())) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());
@@ -264,7 +274,8 @@ bool MainWindow::SaveGenomeAs() {
   if (!source.IsUntitled())
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
                                                                    : present.GetName() + wxS(".gen");
-  const wxString folder = source.IsUntitled() ? GetLastFolder() : present.GetPath(wxPATH_GET_VOLUME);
+  const wxString folder =
+      source.IsUntitled() ? GetStartFolder(GetGenome()) : present.GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};

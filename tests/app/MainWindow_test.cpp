@@ -11,6 +11,7 @@
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/settings/Commands.h"
@@ -103,6 +104,16 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
     ASSERT_TRUE(WaitFor(isOpen));
     EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
   }
+}
+
+TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
+  const wxString chosen = ToWx(fs::path(folder / "x").parent_path().string());
+  preferences->geneticsFolders[1] = chosen;
+  const Answers answers{[&](wxDialog& dialog) {
+    EXPECT_EQ(dynamic_cast<wxFileDialog&>(dialog).GetDirectory(), chosen);
+    return wxID_CANCEL;
+  }};
+  Send(*MainWindow::Create(wxString()), wxEVT_MENU, CommandId::OpenGenome);
 }
 
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
@@ -268,7 +279,8 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c3.gen"));
   const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
-  ASSERT_TRUE(OpenGeneEditor(window, pigment));
+  BaseGeneDialog* editor = OpenGeneEditor(window, pigment);
+  ASSERT_TRUE(editor);
   ShowNotesViewer(window);
   window.GetGenome()->modified = true;
   {
@@ -279,9 +291,15 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   ASSERT_EQ(CountChildWindows(window), 2);
   window.GetGenome()->modified = false;
 
-  // A function with an open dialog may still use the genome: the next one waits for it.
+  EXPECT_TRUE(ConfirmDiscardEdits(window, {editor})) << "nothing was typed";
+  FindChild<wxTextCtrl>(*editor)->SetValue(wxS("typed"));
   const Genome* old = window.GetGenome();
-  window.OpenFile(ToWx(CopySample("sample-c1.gen")), false, wxString());
+  const wxString next = ToWx(CopySample("sample-c1.gen"));
+  for (const int answer : {wxID_NO, wxID_YES}) {
+    const Answers answers{Answers::Press(answer)};
+    window.OpenFile(next, false, wxString());
+  }
+  // A function with an open dialog may still use the genome: the next one waits for it.
   {
     wxDialog dialog(&window, wxID_ANY, wxS("Question"));
     wxTimer timer;

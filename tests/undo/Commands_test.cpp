@@ -312,8 +312,10 @@ TEST(Commands, LeadingGenusGeneStaysFirst) {
   EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 1));
   std::vector<GeneInsertEntry> entries;
   entries.push_back({host.GetGenome()->GetGene(1)->Clone(), "", "", {}});
+  entries.push_back({host.GetGenome()->GetGene(2)->Clone(), "", "", {}});
   history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 0));
-  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 2, 1));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 1, 2, 1));
+  EXPECT_THAT(host.selected, ElementsAre(1, 2));
 }
 
 TEST(Commands, TextsFollowTheIdUnlessItIsTaken) {

@@ -56,5 +56,5 @@ void ClearGeneClipboard() {
   g_clipboard.genes = nullptr;
   if (ReadGeneText().empty()) return;
   const wxClipboardLocker lock;
-  if (!!lock) wxTheClipboard->Clear();
+  if (!!lock) wxTheClipboard->SetData(new wxTextDataObject);  // Clear can't take it from another program
 }

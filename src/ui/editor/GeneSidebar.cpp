@@ -11,6 +11,7 @@
 
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GeneListCommands.h"
+#include "ui/editor/VirtualGeneListCtrl.h"
 #include "ui/settings/Preferences.h"
 
 namespace {
@@ -108,8 +109,11 @@ void GeneSidebar::ShowButtons(bool show) {
 
 void GeneSidebar::UpdateButtons() {
   const std::vector<std::size_t> selected = m_panel->GetSelectedGeneIndices();
-  for (wxButton* button : m_buttons)
-    button->Enable(CanRunGeneListCommand(*m_panel, selected, button->GetId()));
+  for (wxButton* button : m_buttons) {
+    const bool canRun = CanRunGeneListCommand(*m_panel, selected, button->GetId());
+    if (!canRun && button->HasFocus()) m_panel->GetList().SetFocus();  // else the keyboard is dead
+    button->Enable(canRun);
+  }
 }
 
 void GeneSidebar::LoadPreferences() {

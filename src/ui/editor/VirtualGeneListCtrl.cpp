@@ -54,8 +54,9 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   for (long row = GetFirstSelected(); sameGenome && row != -1; row = GetNextSelected(row))
     selected.insert(m_geneIds[static_cast<std::size_t>(row)]);
   if (sameGenome && selected.empty()) selected = std::move(m_hiddenSelection);
-  const long oldFocus = sameGenome ? GetFocusedRow() : -1;
-  const std::uint64_t focused = oldFocus == -1 ? 0 : m_geneIds[static_cast<std::size_t>(oldFocus)];
+  std::vector<std::uint64_t> fromFocus;
+  if (const long focus = GetFocusedRow(); sameGenome && focus != -1)
+    fromFocus.assign(m_geneIds.begin() + focus, m_geneIds.end());
 
   if (!sameGenome) m_widthsChangeCount.reset();
   m_genome = genome;
@@ -70,10 +71,19 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
   SelectRows(rows);
   m_hiddenSelection = GetFirstSelected() == -1 ? std::move(selected) : std::unordered_set<std::uint64_t>();
-  const auto focus = std::ranges::find(m_geneIds, focused);
-  MoveFocus(focus != m_geneIds.end() ? static_cast<long>(focus - m_geneIds.begin())
-                                     : std::min(std::max(oldFocus, 0L), GetItemCount() - 1L));
+  MoveFocus(fromFocus.empty() ? std::min(0, GetItemCount() - 1) : FindFirstLeft(fromFocus));
   Refresh();
+}
+
+// The row of the first of these genes that has one, else the last row.
+long VirtualGeneListCtrl::FindFirstLeft(const std::vector<std::uint64_t>& genes) const {
+  auto row = std::ranges::find(m_geneIds, genes.front());
+  if (row == m_geneIds.end()) {
+    const std::unordered_set<std::uint64_t> left(m_geneIds.begin(), m_geneIds.end());
+    const auto next = std::ranges::find_if(genes, [&left](std::uint64_t id) { return left.contains(id); });
+    if (next != genes.end()) row = std::ranges::find(m_geneIds, *next);
+  }
+  return row == m_geneIds.end() ? GetItemCount() - 1L : static_cast<long>(row - m_geneIds.begin());
 }
 
 // The toolkit remembers the rows that differ from the others, so it is spared the many. It asks for the texts

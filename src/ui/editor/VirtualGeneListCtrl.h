@@ -51,6 +51,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxItemAttr* OnGetItemAttr(long row) const override;
   const Gene* GetGene(long row) const;
   void MoveFocus(long row);
+  long FindFirstLeft(const std::vector<std::uint64_t>& genes) const;
   void SelectRows(const std::vector<bool>& rows);
   void SetColumnWidths(const GeneColumnWidths& widths);
   const GeneColumnWidths& GetContentWidths();

@@ -173,18 +173,19 @@ TEST(GeneEditorPanel, RenamesAndRenumbers) {
 }
 
 TEST(GeneEditorPanel, DeletesInOneStep) {
-  ListWindow window(MakeLetters("ABCDEF"));
-  Select(window, {1, 3, 4});
+  ListWindow window(MakeLetters("ABCDEFGH"));
+  Select(window, {4, 1, 3});
   {
     Answers answers{Answers::Press(wxID_NO), Answers::Press(wxID_YES)};
     window.panel->DeleteSelectedGenes();
-    EXPECT_EQ(GetRows(window), "ABCDEF");
+    EXPECT_EQ(GetRows(window), "ABCDEFGH");
     window.panel->DeleteSelectedGenes();
   }
-  EXPECT_EQ(GetRows(window), "ACF");
+  EXPECT_EQ(GetRows(window), "ACFGH");
+  EXPECT_EQ(window.panel->GetList().GetFocusedRow(), 2);  // on the gene below the one that had it
   EXPECT_EQ(window.undo.GetUndoName(), "Delete Multiple Genes");
   window.undo.Undo();
-  EXPECT_EQ(GetRows(window), "ABCDEF");
+  EXPECT_EQ(GetRows(window), "ABCDEFGH");
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1, 3, 4));
 }
 

@@ -16,14 +16,20 @@
 
 namespace {
 
-// Waits until the window manager has put the window there.
+// Waits until the window manager has put the window there and leaves it alone.
 void ShowWindow(ListWindow& window, const wxPoint& place) {
+  using Clock = std::chrono::steady_clock;
   window.Show();
   ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
   window.SetSize({place, wxSize(600, 400)});
   const wxRect corner(place, wxSize(20, 80));
-  ASSERT_TRUE(
-      WaitFor([&] { return corner.Contains(window.panel->GetList().ClientToScreen(wxPoint(0, 0))); }));
+  wxPoint origin;
+  auto movedAt = Clock::now();
+  ASSERT_TRUE(WaitFor([&] {
+    const wxPoint now = window.panel->GetList().ClientToScreen(wxPoint(0, 0));
+    if (std::exchange(origin, now) != now) movedAt = Clock::now();
+    return corner.Contains(now) && Clock::now() - movedAt > std::chrono::milliseconds(200);
+  }));
   Settle();
 }
 
@@ -129,6 +135,21 @@ TEST(GeneDragAndDrop, ScrollsWhileThePointerRestsNearTheEdge) {
   EXPECT_TRUE(WaitFor([&] { return list.GetTopItem() > 20; }));
   target.OnDragOver(60, 5, wxDragMove);
   EXPECT_TRUE(WaitFor([&] { return list.GetTopItem() == 0; }));
+  target.OnLeave();
+}
+
+TEST(GeneDragAndDrop, RefusesGenesWhileADialogIsOpen) {
+  ListWindow window(MakeLetters("ABC"));
+  window.Show();
+  wxDropTarget& target = *window.panel->GetList().GetDropTarget();
+  wxDialog dialog(&window, wxID_ANY, wxS("Question"));
+  dialog.CallAfter([&] {
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragNone);
+    EXPECT_EQ(target.OnData(5, 5, wxDragMove), wxDragNone);
+    dialog.EndModal(wxID_OK);
+  });
+  dialog.ShowModal();
+  EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragMove);
   target.OnLeave();
 }
 

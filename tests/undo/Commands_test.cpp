@@ -312,8 +312,10 @@ TEST(Commands, LeadingGenusGeneStaysFirst) {
   EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 1));
   std::vector<GeneInsertEntry> entries;
   entries.push_back({host.GetGenome()->GetGene(1)->Clone(), "", "", {}});
+  entries.push_back({host.GetGenome()->GetGene(2)->Clone(), "", "", {}});
   history.Submit(std::make_unique<InsertGeneCommand>(host, entries, 0));
-  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 2, 1));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(0, 2, 1, 2, 1));
+  EXPECT_THAT(host.selected, ElementsAre(1, 2));
 }
 
 TEST(Commands, TextsFollowTheIdUnlessItIsTaken) {
@@ -397,6 +399,20 @@ TEST(Commands, RefusedGenesChangeNothing) {
   EXPECT_THAT(host.errors[0], testing::StartsWith("Cannot insert gene: "));
   EXPECT_EQ(history.GetUndoName(), "Rename Gene 1.0.0");
   EXPECT_EQ(history.GetRedoName(), "Rename Gene 1.0.1");
+}
+
+TEST(Commands, EditsOfAVanishedGeneAreNotDroppedSilently) {
+  FakeEditHost host(GenomeWithIds({1, 1}));
+  UndoManager history(host);
+  std::vector<std::unique_ptr<Command>> edits;
+  edits.push_back(DialogTransaction::Begin(host, *host.GetGenome()->GetGene(1)));
+  edits.push_back(std::make_unique<RenameGeneCommand>(host, 1, "name"));
+  edits.push_back(std::make_unique<ChangeIDCommand>(host, 1, 2, true));
+  history.Submit(std::make_unique<DeleteGeneCommand>(host, 1));
+  for (auto& edit : edits) EXPECT_FALSE(history.Submit(std::move(edit)));
+  EXPECT_THAT(host.errors, testing::Each("The gene is no longer in the genome."));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(1));  // the other one looks the same
+  EXPECT_EQ(history.GetUndoName(), "Delete Gene 1.0.1");
 }
 
 TEST(Commands, UnsubmittedDialogEditsHaveNoEffect) {

@@ -1,6 +1,7 @@
 #include "ui/editor/GeneDragAndDrop.h"
 
 #include <wx/dnd.h>
+#include <wx/timer.h>
 #include <wx/utils.h>
 
 #include <algorithm>
@@ -44,34 +45,44 @@ void StartDrag(GeneEditorPanel& panel, long row) {
 
 class GeneDropTarget : public wxDropTarget {
  public:
-  explicit GeneDropTarget(GeneEditorPanel& panel)
-      : wxDropTarget(new CrossWindowGeneDataObject), m_panel(panel), m_list(panel.GetList()) {}
+  explicit GeneDropTarget(GeneEditorPanel& panel);
 
   wxDragResult OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) override;
-  void OnLeave() override { m_panel.ShowDropRow(-1); }
+  void OnLeave() override;
   wxDragResult OnData(wxCoord x, wxCoord y, wxDragResult suggested) override;
 
  private:
-  long FindRow(wxCoord x, wxCoord y) const;
-  void ScrollNearEdge(wxCoord y);
+  long FindRow(const wxPoint& point) const;
+  void ScrollNearEdge();
   void MoveDraggedGenes(std::size_t target);
 
   GeneEditorPanel& m_panel;
   VirtualGeneListCtrl& m_list;
+  wxPoint m_pointer;
+  wxTimer m_scrollTimer;  // the toolkit is silent while the pointer rests
 };
 
-long GeneDropTarget::FindRow(wxCoord x, wxCoord y) const {
-  int flags = 0;
-  return m_list.HitTest({x, y}, flags);
+GeneDropTarget::GeneDropTarget(GeneEditorPanel& panel)
+    : wxDropTarget(new CrossWindowGeneDataObject), m_panel(panel), m_list(panel.GetList()) {
+  m_scrollTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+    ScrollNearEdge();
+    m_panel.ShowDropRow(FindRow(m_pointer));
+  });
 }
 
-void GeneDropTarget::ScrollNearEdge(wxCoord y) {
+long GeneDropTarget::FindRow(const wxPoint& point) const {
+  int flags = 0;
+  return m_list.HitTest(point, flags);
+}
+
+void GeneDropTarget::ScrollNearEdge() {
   constexpr int kEdge = 49, kFastEdge = 19;
   const long top = m_list.GetTopItem();
   const long last = m_list.GetItemCount() - 1;
   if (last < 0) return;
   wxRect topRow;  // begins below the column headers, which are no part of y
   if (!m_list.GetItemRect(top, topRow)) return;
+  const int y = m_pointer.y;
   const int fromEnd = m_list.GetClientSize().GetHeight() - topRow.y - y;
   const auto step = [](int distance) { return distance <= kFastEdge ? 3 : 1; };
   if (y <= kEdge)
@@ -81,9 +92,16 @@ void GeneDropTarget::ScrollNearEdge(wxCoord y) {
 }
 
 wxDragResult GeneDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) {
-  ScrollNearEdge(y);
-  m_panel.ShowDropRow(FindRow(x, y));
+  constexpr int kScrollMilliseconds = 40;
+  m_pointer = {x, y};
+  m_panel.ShowDropRow(FindRow(m_pointer));
+  if (!m_scrollTimer.IsRunning()) m_scrollTimer.Start(kScrollMilliseconds);
   return suggested == wxDragCopy ? wxDragCopy : wxDragMove;
+}
+
+void GeneDropTarget::OnLeave() {
+  m_scrollTimer.Stop();
+  m_panel.ShowDropRow(-1);
 }
 
 void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
@@ -98,7 +116,7 @@ void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
 wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
   const Genome* genome = m_panel.GetGenome();
   if (!genome) return wxDragNone;
-  const auto above = m_panel.GetGeneIndexOfRow(FindRow(x, y));
+  const auto above = m_panel.GetGeneIndexOfRow(FindRow({x, y}));
   const std::size_t position = above ? *above + 1 : genome->GetGeneCount();
   if (g_drag && g_drag->source == &m_panel) {
     MoveDraggedGenes(position);

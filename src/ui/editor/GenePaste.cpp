@@ -61,7 +61,7 @@ class GenePaste {
   std::size_t GetPlace() const;
   bool AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries) const;
   void Insert(std::vector<GeneInsertEntry> entries, std::size_t position);
-  bool Submit(std::unique_ptr<Command> command);
+  void Submit(std::unique_ptr<Command> command);
 
   GeneEditorPanel& m_panel;
   PanelHost& m_host;
@@ -203,21 +203,13 @@ bool GenePaste::AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries) const
                                 ToWx(FormatGeneTypeLabel(gene, false))));
 }
 
-bool GenePaste::Submit(std::unique_ptr<Command> command) {
-  if (!m_host.GetUndoManager().Submit(std::move(command))) return false;
-  if (m_genes->isCut) ClearGeneClipboard();  // cut genes are pasted once
-  return true;
+void GenePaste::Submit(std::unique_ptr<Command> command) {
+  if (m_host.GetUndoManager().Submit(std::move(command)) && m_genes->isCut)
+    ClearGeneClipboard();  // cut genes are pasted once
 }
 
 void GenePaste::Insert(std::vector<GeneInsertEntry> entries, std::size_t position) {
-  if (!AssignPastedGeneIDs(entries)) return;
-  auto command = std::make_unique<InsertGeneCommand>(m_host, entries, position);
-  const std::vector<std::uint64_t> inserted = command->GetUniqueIds();
-  if (!Submit(std::move(command))) return;
-  std::vector<std::size_t> positions;
-  for (const std::uint64_t id : inserted)
-    positions.push_back(static_cast<std::size_t>(m_genome.IndexOf(m_genome.FindGeneByUniqueId(id))));
-  m_host.SelectGenes(positions, EditHost::Scroll::ToFirst);
+  if (AssignPastedGeneIDs(entries)) Submit(std::make_unique<InsertGeneCommand>(m_host, entries, position));
 }
 
 void GenePaste::ReplaceMatching() {

@@ -1,6 +1,7 @@
 #include "undo/commands/InsertGeneCommand.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
@@ -48,7 +49,11 @@ void InsertGeneCommand::Execute() {
   }
   FinishChange(*this);
   owner.RefreshGenesMenu();
-  if (!quiet) owner.GoToGene(m_first);
+  if (quiet) return;
+  owner.GoToGene(m_first);
+  std::vector<std::size_t> inserted(m_entries.size());
+  std::iota(inserted.begin(), inserted.end(), m_first);
+  owner.SelectGenes(inserted, EditHost::Scroll::ToFirst);
 }
 
 void InsertGeneCommand::Undo() {

@@ -14,8 +14,6 @@ class InsertGeneCommand final : public GeneCommand {
   void Undo() override;
   std::string GetName() const override;
 
-  const std::vector<std::uint64_t>& GetUniqueIds() const { return m_uniqueIds; }
-
  private:
   std::vector<GeneInsertEntry> m_entries;  // without their genes while those stand in the genome
   std::vector<std::uint64_t> m_uniqueIds;

@@ -120,6 +120,18 @@ TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {
   WaitFor([&] { return !wxProcess::Exists(static_cast<int>(id)); });
 }
 
+TEST(GeneDragAndDrop, ScrollsWhileThePointerRestsNearTheEdge) {
+  ListWindow window(MakeLetters(std::string(200, 'A')));
+  ShowWindow(window, {50, 50});
+  VirtualGeneListCtrl& list = window.panel->GetList();
+  wxDropTarget& target = *list.GetDropTarget();
+  target.OnDragOver(60, list.GetSize().GetHeight() - 40, wxDragMove);
+  EXPECT_TRUE(WaitFor([&] { return list.GetTopItem() > 20; }));
+  target.OnDragOver(60, 5, wxDragMove);
+  EXPECT_TRUE(WaitFor([&] { return list.GetTopItem() == 0; }));
+  target.OnLeave();
+}
+
 TEST(GeneDragAndDrop, BearsAnEmptyList) {
   ListWindow window(GenomeBuilder(3).Build());
   window.Show();

@@ -34,10 +34,10 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   if (!read) return;
 
   result.notes = std::move(reader.warnings);
-  genome->geneticErrors = std::move(reader.geneticErrors);
   if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
   NeuronNameRegistry::Instance().Load(genome->GetGame());
-  DetectGeneticErrorsFromSourceBytes(*genome, genome->geneticErrors);
+  DetectGeneticErrorsFromSourceBytes(*genome, reader.geneticErrors);
+  SetGeneticErrors(*genome, std::move(reader.geneticErrors));
   if (request.recovery) {
     LoadRecoveredCaptions(*genome, request);
     result.digest = ComputeGenomeDigest(request.source);

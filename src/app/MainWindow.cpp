@@ -4,6 +4,7 @@
 #include <wx/app.h>
 #include <wx/evtloop.h>
 #include <wx/filename.h>
+#include <wx/gdicmn.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
 
@@ -36,6 +37,13 @@ wxString MakeAbsolute(const wxString& path) {
 void GiveSizeBeforeShowing(wxFrame& frame) {
   gtk_widget_realize(frame.GetHandle());
   gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
+}
+
+// A small screen must show the status bar too, and the frame around the window.
+wxSize GetStartSize() {
+  wxSize size = wxGetClientDisplayRect().GetSize() - wxSize(16, 48);
+  size.DecTo(wxSize(1200, 800));
+  return size;
 }
 
 wxString DescribeGame(const Genome& genome) {
@@ -79,7 +87,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
 }
 
 MainWindow::MainWindow()
-    : wxFrame(nullptr, wxID_ANY, wxS("Orvane"), wxDefaultPosition, wxSize(1200, 800), wxDEFAULT_FRAME_STYLE,
+    : wxFrame(nullptr, wxID_ANY, wxS("Orvane"), wxDefaultPosition, GetStartSize(), wxDEFAULT_FRAME_STYLE,
               wxS("frame")),
       m_windowNumber(s_nextNumber++),
       m_autosave(m_windowNumber,

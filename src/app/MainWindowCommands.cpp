@@ -317,7 +317,10 @@ void MainWindow::CloseInnermostWindow() {
     return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
   };
   const auto focused = std::ranges::find_if(dialogs, holdsFocus);
-  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
+  if (focused != dialogs.end())
+    (*focused)->Close(true);
+  else if (ConfirmDiscardEdits(*this, {dialogs.front()}))
+    dialogs.front()->Close(true);
 }
 
 void MainWindow::SetTargetGame(TargetGame game) {
@@ -375,8 +378,10 @@ void MainWindow::ApplyPreferences() {
                 "those captions and notes."),
             wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
       return RequestRefresh();  // asked again the next time
+    const bool modified = m_document.IsModified();
     m_document.ReloadCaptions();
     GetGenome()->NotifyAllChanged();
+    GetGenome()->modified = modified;  // the genes are what they were
   }
   RememberCaptionSettings();
   RequestRefresh();

@@ -21,9 +21,20 @@
 
 namespace {
 
-wxString GetLastFolder() {
+constexpr const wchar_t* kSaveFirst = L"Save changes to the current genome first?";
+
+// Where a file dialog starts: in the last folder, else in the one that the preferences name for the game or,
+// if there is none, for another.
+wxString GetStartFolder(const Genome* genome) {
   const Preferences* preferences = Preferences::Get();
-  return preferences ? preferences->lastOpenFolder : wxString();
+  if (!preferences) return {};
+  const auto& folders = preferences->geneticsFolders;
+  for (const wxString& folder :
+       {preferences->lastOpenFolder, folders.at(static_cast<std::size_t>(genome ? genome->GetGame() : 3) - 1),
+        folders[2], folders[1], folders[0]}) {
+    if (!folder.empty()) return folder;
+  }
+  return {};
 }
 
 void RememberFolderOf(const wxString& path) {
@@ -81,7 +92,7 @@ bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
 }
 
 void MainWindow::OpenGenome() {
-  wxString folder = GetLastFolder();
+  wxString folder = GetStartFolder(GetGenome());
   if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
   if (path.empty()) return;
@@ -98,7 +109,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.readOnlySource = readOnlySource;
 
   if (RaiseWindowShowing(request.source)) return;
-  if (ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) LoadFile(std::move(request));
+  if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
 void MainWindow::LoadFile(LoadRequest request) {
@@ -119,10 +130,14 @@ void MainWindow::LoadFile(LoadRequest request) {
 
 void MainWindow::StartLoad(LoadRequest request) {
   m_geneAfterLoad.reset();
-  m_load = std::make_unique<LoadJob>(this, std::move(request), [this](LoadRequest done, LoadedGenome result) {
+  const auto countChanges = [this] { return GetGenome() ? GetGenome()->GetChangeCount() : 0; };
+  const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
-    CompleteLoad(std::move(done), std::move(result));
-  });
+    // An edit that slipped in while the file was read was never asked about.
+    if (countChanges() == changes || ConfirmDiscardChanges(kSaveFirst))
+      CompleteLoad(std::move(done), std::move(result));
+  };
+  m_load = std::make_unique<LoadJob>(this, std::move(request), finish);
 }
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
@@ -199,7 +214,7 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
 }
 
 void MainWindow::NewGenome() {
-  if (m_load || !ConfirmDiscardChanges(wxS("Save changes to the current genome first?"))) return;
+  if (m_load || !ConfirmDiscardChanges(kSaveFirst)) return;
   wxArrayString choices;
   for (const NewGenomeChoice& choice : kNewGenomes) choices.Add(choice.text);
   wxSingleChoiceDialog dialog(this, wxS("Select the DNA version for the new genome:"), wxS("New Genome"),
@@ -214,6 +229,7 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!ConfirmDiscardEdits(*this, m_geneDialogs.GetDialogs())) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());
@@ -258,7 +274,8 @@ bool MainWindow::SaveGenomeAs() {
   if (!source.IsUntitled())
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
                                                                    : present.GetName() + wxS(".gen");
-  const wxString folder = source.IsUntitled() ? GetLastFolder() : present.GetPath(wxPATH_GET_VOLUME);
+  const wxString folder =
+      source.IsUntitled() ? GetStartFolder(GetGenome()) : present.GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};

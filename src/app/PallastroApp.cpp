@@ -7,7 +7,6 @@
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
 #include <wx/toplevel.h>
-#include <wx/utils.h>
 #include <algorithm>
 #include <array>
 #include <csignal>
@@ -17,6 +16,7 @@
 #include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
+#include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
@@ -58,6 +58,10 @@ bool MayEndSession() {
   return true;
 }
 
+bool IsHelpSwitch(const wxString& argument) {
+  return argument == L"-h" || argument == L"--help";
+}
+
 // Empty when the file can be opened.
 wxString ReasonToRejectFile(const wxFileName& file) {
   if (!file.FileExists()) return L"there is no such file";
@@ -86,6 +90,16 @@ gboolean OnEndSignal(gpointer) {
 }
 
 }  // namespace
+
+bool PallastroApp::Initialize(int& count, wxChar** arguments) {
+  // Help needs no desktop, which the toolkit is about to ask for.
+  if (!std::any_of(arguments, arguments + count, IsHelpSwitch)) return wxApp::Initialize(count, arguments);
+  wxCmdLineParser parser(count, arguments);
+  OnInitCmdLine(parser);
+  std::fputs(FromWx(parser.GetUsageString()).c_str(), stdout);
+  s_startStatus = 0;
+  return false;
+}
 
 bool PallastroApp::OnInit() {
   CrashReporter::Install();
@@ -143,11 +157,6 @@ void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
 }
 
 bool PallastroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
-  if (parser.Found(L"help")) {
-    std::fputs(FromWx(parser.GetUsageString()).c_str(), stdout);
-    s_startStatus = 0;
-    return false;
-  }
   if (parser.GetParamCount() == 0) return true;
   wxFileName file(parser.GetParam(0));
   const wxString reason = ReasonToRejectFile(file);
@@ -205,7 +214,7 @@ void PallastroApp::ShowCrashReportPrompt() {
                        ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
       L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
-  if (dialog.ShowModal() == wxID_YES) wxLaunchDefaultApplication(folder);
+  if (dialog.ShowModal() == wxID_YES) OpenFolder(GetTopWindow(), folder);
 }
 
 bool PallastroApp::OnExceptionInMainLoop() {

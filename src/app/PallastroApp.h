@@ -6,6 +6,7 @@
 // The application object: start-up, shutdown, and what all main windows share.
 class PallastroApp : public wxApp {
  public:
+  bool Initialize(int& count, wxChar** arguments) override;
   bool OnInit() override;
   int OnExit() override;
   void OnInitCmdLine(wxCmdLineParser& parser) override;

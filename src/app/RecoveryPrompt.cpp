@@ -23,7 +23,7 @@ std::vector<LoadRequest> OfferRecovery(const GenomeSource* source) {
   for (const RecoverableWork& work : FindRecoverableWork()) {
     if (source && !BelongsTo(work, *source)) continue;
     std::unique_ptr<AutosaveSlot> slot = AutosaveSlot::TryTake(work.autosavePath);
-    if (!slot || !slot->HasFiles()) continue;  // in use, or another copy of the program was faster
+    if (!slot || !slot->HasGenome()) continue;  // in use, or another copy of the program was faster
     const int answer =
         wxMessageBox(wxString::Format(wxS("Recover unsaved changes to %s?\nLast autosave at %s."),
                                       ToWx(DescribeSource(work.source)), ToWx(work.time)),

@@ -1,6 +1,7 @@
 #include <gtk/gtk.h>
 #include <langinfo.h>
 #include <clocale>
+#include <cstdlib>
 #include <cstring>
 #include <string>
 #include <vector>
@@ -13,6 +14,9 @@ int main(int argc, char** argv) {
     std::setlocale(LC_CTYPE, "C.UTF-8");
     gtk_disable_setlocale();
   }
+  // The toolkit would take the session's encoding for file names; the rest of the program takes their bytes
+  // as they are.
+  ::setenv("G_FILENAME_ENCODING", "UTF-8", 1);
   // The toolkit would decode the arguments with the session's encoding, whatever was set above.
   std::vector<std::wstring> texts;
   for (int i = 0; i < argc; ++i) texts.push_back(ToWx(argv[i]).ToStdWstring());

@@ -7,9 +7,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "model/core/ModelSettings.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/settings/Commands.h"
@@ -104,6 +106,16 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
   }
 }
 
+TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
+  const wxString chosen = ToWx(fs::path(folder / "x").parent_path().string());
+  preferences->geneticsFolders[1] = chosen;
+  const Answers answers{[&](wxDialog& dialog) {
+    EXPECT_EQ(dynamic_cast<wxFileDialog&>(dialog).GetDirectory(), chosen);
+    return wxID_CANCEL;
+  }};
+  Send(*MainWindow::Create(wxString()), wxEVT_MENU, CommandId::OpenGenome);
+}
+
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
   const std::string path = CopySample("sample-c3.gen");
   MainWindow& window = *MainWindow::Create(ToWx(path), true);
@@ -150,6 +162,23 @@ TEST_F(MainWindowTest, KeepsTheGenomeWhenAnotherCannotBeRead) {
   ASSERT_TRUE(WaitFor([&] { return told; }));
   EXPECT_EQ(window.GetGenome(), genome);
   EXPECT_TRUE(WaitFor([&] { return CountAutosaves() == 1; }));  // the edit is still worth a copy
+}
+
+TEST_F(MainWindowTest, AsksAboutAnEditMadeWhileAFileIsRead) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  const std::string path = CopySample("sample-c1.gen");
+  Load(window, path);
+  window.OpenFile(ToWx(CopySample("sample-c2.gen")), false, wxString());
+  Edit(window);
+  bool asked = false;
+  const Answers answers{[&](wxDialog&) {
+    asked = true;
+    return wxID_CANCEL;
+  }};
+  ASSERT_TRUE(WaitFor([&] { return asked; }));
+  Settle();
+  EXPECT_EQ(window.GetDocument().GetSource().path, path);
+  EXPECT_TRUE(window.GetDocument().IsModified());
 }
 
 TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
@@ -221,17 +250,56 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
+  const std::string path = CopySample("sample-c2.gen");
+  CopySample("sample-c2.gno");
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  const std::size_t count = window.GetGenome()->captions.GetCount();
+  ASSERT_GT(count, 0u);
+
+  ModelSettings::Get().defaultCaptionsOnly = true;
+  window.ApplyPreferences();
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), 0u);
+  EXPECT_FALSE(window.GetDocument().IsModified());
+
+  window.GetGenome()->captions.SetAnnotation(2, 1, 1, "Mother", "");
+  ModelSettings::Get().defaultCaptionsOnly = false;
+  {
+    const Answers answers{Answers::Press(wxID_NO)};
+    window.ApplyPreferences();
+  }
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), 1u);
+  const Answers answers{Answers::Press(wxID_YES)};  // asked again
+  window.ApplyPreferences();
+  EXPECT_EQ(window.GetGenome()->captions.GetCount(), count);
+}
+
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c3.gen"));
   const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
-  ASSERT_TRUE(OpenGeneEditor(window, pigment));
+  BaseGeneDialog* editor = OpenGeneEditor(window, pigment);
+  ASSERT_TRUE(editor);
   ShowNotesViewer(window);
+  window.GetGenome()->modified = true;
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};
+    Send(window, wxEVT_MENU, CommandId::Exit);
+  }
+  Settle();
   ASSERT_EQ(CountChildWindows(window), 2);
+  window.GetGenome()->modified = false;
 
-  // A function with an open dialog may still use the genome: the next one waits for it.
+  EXPECT_TRUE(ConfirmDiscardEdits(window, {editor})) << "nothing was typed";
+  FindChild<wxTextCtrl>(*editor)->SetValue(wxS("typed"));
   const Genome* old = window.GetGenome();
-  window.OpenFile(ToWx(CopySample("sample-c1.gen")), false, wxString());
+  const wxString next = ToWx(CopySample("sample-c1.gen"));
+  for (const int answer : {wxID_NO, wxID_YES}) {
+    const Answers answers{Answers::Press(answer)};
+    window.OpenFile(next, false, wxString());
+  }
+  // A function with an open dialog may still use the genome: the next one waits for it.
   {
     wxDialog dialog(&window, wxID_ANY, wxS("Question"));
     wxTimer timer;

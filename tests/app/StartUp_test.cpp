@@ -30,6 +30,9 @@ Outcome Start(const std::string& before, const std::string& after = "") {
 }  // namespace
 
 TEST(StartUp, AnswersTheCommandLine) {
+  const TempFolder folder;
+  const std::string accented = folder / "\u00e4.txt";
+  WriteBytes(accented, {});
   const struct {
     const char* arguments;
     int status;
@@ -38,10 +41,11 @@ TEST(StartUp, AnswersTheCommandLine) {
       {"--help", 0, "Usage: orvane"},
       {"missing.gen", 1, "Orvane: cannot open \"missing.gen\": there is no such file\n"},
       {ORVANE_SAMPLES "/machine.cfg", 1, "machine.cfg\": it is no genome file"},
+      {accented.c_str(), 1, "\u00e4.txt\": it is no genome file"},
       {"--bogus", 1, "Unknown long option 'bogus'"},
   };
   for (const auto& row : cases) {
-    const Outcome outcome = Start("timeout 20", row.arguments);
+    const Outcome outcome = Start("G_FILENAME_ENCODING=ISO-8859-1 timeout 20", row.arguments);
     EXPECT_EQ(outcome.status, row.status) << row.arguments;
     EXPECT_THAT(outcome.output, HasSubstr(row.output));
   }
@@ -54,7 +58,7 @@ TEST(StartUp, ChecksTheProcessorBeforeAnythingElse) {
   const Outcome failed = Start("env -u DISPLAY -u WAYLAND_DISPLAY CREATURES_CPUCHECK_FORCE_FAIL=1");
   EXPECT_EQ(failed.status, 1);
   EXPECT_EQ(failed.output, message);
-  EXPECT_EQ(Start("CREATURES_CPUCHECK_FORCE_FAIL=11", "--help").status, 0);
+  EXPECT_EQ(Start("env -u DISPLAY CREATURES_CPUCHECK_FORCE_FAIL=11", "--help").status, 0);
 
   // The first dialog tool that there is gets the question; a relative element of PATH is never searched.
   const TempFolder folder;

@@ -401,6 +401,20 @@ TEST(Commands, RefusedGenesChangeNothing) {
   EXPECT_EQ(history.GetRedoName(), "Rename Gene 1.0.1");
 }
 
+TEST(Commands, EditsOfAVanishedGeneAreNotDroppedSilently) {
+  FakeEditHost host(GenomeWithIds({1, 1}));
+  UndoManager history(host);
+  std::vector<std::unique_ptr<Command>> edits;
+  edits.push_back(DialogTransaction::Begin(host, *host.GetGenome()->GetGene(1)));
+  edits.push_back(std::make_unique<RenameGeneCommand>(host, 1, "name"));
+  edits.push_back(std::make_unique<ChangeIDCommand>(host, 1, 2, true));
+  history.Submit(std::make_unique<DeleteGeneCommand>(host, 1));
+  for (auto& edit : edits) EXPECT_FALSE(history.Submit(std::move(edit)));
+  EXPECT_THAT(host.errors, testing::Each("The gene is no longer in the genome."));
+  EXPECT_THAT(IdsOf(*host.GetGenome()), ElementsAre(1));  // the other one looks the same
+  EXPECT_EQ(history.GetUndoName(), "Delete Gene 1.0.1");
+}
+
 TEST(Commands, UnsubmittedDialogEditsHaveNoEffect) {
   FakeEditHost host(GenomeBuilder(3).AddBlank(2, 4).Build());
   const State before = StateOf(*host.GetGenome());

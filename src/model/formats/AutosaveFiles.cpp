@@ -105,11 +105,6 @@ void AddWorkIn(const std::string& folder, bool shared, std::vector<RecoverableWo
   }
 }
 
-bool AutosaveExists(const std::string& autosavePath) {
-  std::error_code error;
-  return fs::exists(autosavePath, error) || fs::exists(autosavePath + kMetaEnding, error);
-}
-
 }  // namespace
 
 std::string AutosavePathForFile(const GenomeSource& source) {
@@ -154,15 +149,16 @@ std::unique_ptr<AutosaveSlot> AutosaveSlot::TakeFree(const std::string& autosave
   for (int number = 1; number <= kAttempts; ++number) {
     const std::string path =
         number == 1 ? autosavePath : start + "_" + std::to_string(number) + std::string(kEnding);
-    if (AutosaveExists(path)) continue;
     auto slot = TryTake(path);
-    if (slot && !slot->HasFiles()) return slot;
+    if (!slot || slot->HasGenome()) continue;
+    slot->DeleteFiles();  // what a program left that died before or after its genome was there
+    return slot;
   }
   return nullptr;
 }
 
 AutosaveSlot::~AutosaveSlot() {
-  if (!HasFiles()) ::unlink(m_lockPath.c_str());
+  if (!HasGenome()) ::unlink(m_lockPath.c_str());
   ::close(m_lockFile);
 }
 
@@ -170,8 +166,9 @@ bool AutosaveSlot::IsInRecoveryFolder() const {
   return fs::path(m_path).parent_path() == DataDirectoryManager::GetRecoveryDir();
 }
 
-bool AutosaveSlot::HasFiles() const {
-  return AutosaveExists(m_path);
+bool AutosaveSlot::HasGenome() const {
+  std::error_code error;
+  return fs::exists(m_path, error);
 }
 
 bool AutosaveSlot::Write(const AutosaveContent& content) const {
@@ -180,7 +177,7 @@ bool AutosaveSlot::Write(const AutosaveContent& content) const {
   };
   // A genome is never there without the text that tells whose it is; otherwise it goes first, so that as
   // little as possible is lost when the program dies meanwhile.
-  const bool isFirst = !HasFiles();
+  const bool isFirst = !HasGenome();
   if (isFirst && !writeMeta()) return false;
   if (!WriteFileAtomicallyQuiet(m_path, content.genome)) return false;
   const bool captionsWritten =
@@ -189,7 +186,10 @@ bool AutosaveSlot::Write(const AutosaveContent& content) const {
 }
 
 void AutosaveSlot::DeleteFiles() const {
-  for (const char* ending : {"", kCaptionEnding, kMetaEnding}) ::unlink((m_path + ending).c_str());
+  for (const char* ending : {"", kCaptionEnding, kMetaEnding}) {
+    ::unlink((m_path + ending).c_str());
+    ::unlink((m_path + ending + ".tmp").c_str());  // of a program that died while it wrote
+  }
 }
 
 std::vector<RecoverableWork> FindRecoverableWork() {

@@ -36,7 +36,7 @@ class AutosaveSlot {
   const std::string& GetPath() const { return m_path; }
   bool IsInRecoveryFolder() const;  // the only folder to write new copies to
 
-  bool HasFiles() const;
+  bool HasGenome() const;
   bool Write(const AutosaveContent& content) const;
   void DeleteFiles() const;
 

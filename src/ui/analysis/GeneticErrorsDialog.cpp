@@ -52,6 +52,7 @@ class GeneticErrorsDialog : public wxDialog {
   void AddTargetGame(wxSizer& layout);
   void AddButtons(wxSizer& layout);
   void PopulateList();
+  void WidenForDescriptions();
   void ShowGene(long row);
   void OnErrorRightClick(wxListEvent& event);
   void OnTargetGameChanged();
@@ -83,9 +84,18 @@ GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
   layout->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(kBorder));
   AddButtons(*layout);
   SetSizer(layout);
-  SetSize(FromDIP(wxSize(900, 600)));
-  CentreDialog(*this);
   PopulateList();
+  SetSize(FromDIP(wxSize(900, 600)));
+  WidenForDescriptions();
+  CentreDialog(*this);
+}
+
+// No description is cut if the main window is as wide as that.
+void GeneticErrorsDialog::WidenForDescriptions() {
+  int columns = 0;
+  for (int column = 0; column < m_list->GetColumnCount(); ++column) columns += m_list->GetColumnWidth(column);
+  const int wanted = columns + FromDIP(4 * kBorder);
+  SetSize(std::max(GetSize().x, std::min(wanted, GetParent()->GetSize().x)), GetSize().y);
 }
 
 void GeneticErrorsDialog::AddNote(wxSizer& layout, const wxString& text) {

@@ -5,6 +5,7 @@
 #include <wx/tooltip.h>
 
 #include <algorithm>
+#include <map>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
@@ -33,6 +34,14 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   FitToWidth();
   Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
+  Bind(wxEVT_KEY_DOWN, &VirtualGeneListCtrl::OnKeyDown, this);
+  Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+    const long row = event.GetModifiers() == wxMOD_SHIFT ? FindRowAt(wxGetMousePosition()) : -1;
+    event.Skip(row == -1 || GetFocusedRow() == -1);
+    if (event.GetSkipped()) return;
+    SetFocus();
+    ExtendSelection(row);
+  });
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
     if (GetToolTip()) UnsetToolTip();
@@ -89,6 +98,41 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
   for (std::size_t row = 0; row < rows.size(); ++row)
     if (rows[row] != most) SetItemState(static_cast<long>(row), state(!most), wxLIST_STATE_SELECTED);
   m_needsNoTexts = false;
+}
+
+// The toolkit extends only selections that were made by hand, and loses those of a jump to a gene. So the
+// list does it itself, with Shift and these keys or a click.
+void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
+  const long focus = GetFocusedRow();
+  const std::map<int, long> targets{{WXK_UP, focus - 1},
+                                    {WXK_DOWN, focus + 1},
+                                    {WXK_PAGEUP, focus - GetCountPerPage()},
+                                    {WXK_PAGEDOWN, focus + GetCountPerPage()},
+                                    {WXK_HOME, 0},
+                                    {WXK_END, GetItemCount() - 1}};
+  const auto target = targets.find(event.GetKeyCode());
+  if (focus != -1 && event.GetModifiers() == wxMOD_SHIFT && target != targets.end())
+    ExtendSelection(std::clamp(target->second, 0L, GetItemCount() - 1L));
+  else
+    event.Skip();
+}
+
+// From the far end of the selected rows around the focus.
+void VirtualGeneListCtrl::ExtendSelection(long row) {
+  const long focus = GetFocusedRow();
+  const auto isSelected = [this](long index) {
+    return index >= 0 && index < GetItemCount() && GetItemState(index, wxLIST_STATE_SELECTED);
+  };
+  long anchor = focus;
+  const long step = isSelected(focus - 1) ? -1 : 1;
+  if (isSelected(focus) && !isSelected(focus - step))
+    while (isSelected(anchor + step)) anchor += step;
+
+  std::vector<bool> rows(m_positions.size());
+  std::fill(rows.begin() + std::min(anchor, row), rows.begin() + std::max(anchor, row) + 1, true);
+  SelectRows(rows);
+  MoveFocus(row);
+  EnsureVisible(row);
 }
 
 void VirtualGeneListCtrl::MoveFocus(long row) {

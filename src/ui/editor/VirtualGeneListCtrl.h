@@ -58,6 +58,8 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   int MeasureText(const std::string& text);
   void OnSize(wxSizeEvent& event);
   void OnMouseMotion(wxMouseEvent& event);
+  void OnKeyDown(wxKeyEvent& event);
+  void ExtendSelection(long row);
   wxString GetCellHelp(const wxPoint& point) const;
 
   const Genome* m_genome = nullptr;

@@ -73,6 +73,10 @@ void ShortcutsPage::AddCommandRow(wxSizer* grid, const ProgramCommand& command) 
   shortcut->SetToolTip(L"Click and press the new key combination");
   shortcut->SetName(command.label);
   shortcut->Bind(wxEVT_BUTTON, [this, &command](wxCommandEvent&) { StartRecording(command); });
+  shortcut->Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
+    event.Skip();
+    StopRecording();  // else a key that is meant for another page would become the shortcut
+  });
   grid->Add(shortcut, wxSizerFlags().Expand());
   m_buttons[&command] = shortcut;
 

@@ -2,9 +2,8 @@
 #include <wx/filename.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
-#include <wx/utils.h>
-#include <array>
 #include "ui/settings/PreferencesPages.h"
+#include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"
 
@@ -12,11 +11,9 @@ namespace {
 
 enum class FolderOwner { Program, User };
 
-void OpenFolder(const wxString& folder, FolderOwner owner) {
-  if (owner == FolderOwner::Program) CreatePrivateFolder(FromWx(folder));
-  if (!wxFileName(folder).IsAbsolute() || !wxFileName::DirExists(folder)) return;
-  const std::array<const wchar_t*, 3> command = {L"xdg-open", folder.wc_str(), nullptr};
-  wxExecute(command.data(), wxEXEC_ASYNC);
+// The text of a user's folder comes from a file, and could be anything.
+bool IsFolder(const wxString& path) {
+  return wxFileName(path).IsAbsolute() && wxFileName::DirExists(path);
 }
 
 void AddPathRow(wxWindow* parent, wxSizer* sizer, const wchar_t* label, const wxString& folder,
@@ -29,8 +26,11 @@ void AddPathRow(wxWindow* parent, wxSizer* sizer, const wchar_t* label, const wx
   row->Add(path, wxSizerFlags(1).CentreVertical());
   auto* open = new wxButton(parent, wxID_ANY, L"Open");
   open->SetToolTip(L"Open this directory in your file explorer");
-  open->Enable(!folder.empty());
-  open->Bind(wxEVT_BUTTON, [folder, owner](wxCommandEvent&) { OpenFolder(folder, owner); });
+  open->Enable(owner == FolderOwner::Program || IsFolder(folder));
+  open->Bind(wxEVT_BUTTON, [parent, folder, owner](wxCommandEvent&) {
+    if (owner == FolderOwner::Program) CreatePrivateFolder(FromWx(folder));
+    OpenFolder(parent, folder);
+  });
   row->Add(open, wxSizerFlags().Border(wxLEFT, parent->FromDIP(8)));
   sizer->Add(row, wxSizerFlags().Expand().Border(wxALL, parent->FromDIP(6)));
   sizer->Add(new wxStaticLine(parent), wxSizerFlags().Expand());

@@ -108,26 +108,51 @@ wxString ReadText(const wxConfigBase& config, const wxString& key) {
   return config.Read(key, wxString());
 }
 
-// A settings file that is only written when it is told to, and then whole or not at all.
+bool HasByteOrderMark16(const Bytes& bytes) {
+  return bytes.size() >= 2 &&
+         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
+}
+
+// A text file never holds zeros; one that does was cut off by a dying machine.
+bool IsText(const Bytes& bytes) {
+  return HasByteOrderMark16(bytes) || std::find(bytes.begin(), bytes.end(), 0) == bytes.end();
+}
+
+// Calls a function with the whole path of every entry.
+void ForEachEntry(wxConfigBase& config, const wxString& group,
+                  const std::function<void(const wxString&)>& use) {
+  std::vector<wxString> groups;
+  {
+    const wxConfigPathChanger path(&config, group + L"/");
+    wxString name;
+    long cookie = 0;
+    for (bool more = config.GetFirstEntry(name, cookie); more; more = config.GetNextEntry(name, cookie))
+      use(group + L"/" + name);
+    cookie = 0;
+    for (bool more = config.GetFirstGroup(name, cookie); more; more = config.GetNextGroup(name, cookie))
+      groups.push_back(group + L"/" + name);
+  }
+  for (const wxString& child : groups) ForEachEntry(config, child, use);
+}
+
+// A settings file that is only written when it is told to, and then whole or not at all. Several running
+// copies of the program share it: each writes only what it has changed itself.
 class SettingsFile : public wxFileConfig {
  public:
   SettingsFile(std::string path, const Bytes& bytes)
       : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
-    m_written = bytes;
+    m_saved = bytes;
   }
 
   bool Flush(bool = false) override {
-    wxMemoryOutputStream stream;
-    if (!Save(stream, wxConvUTF8)) return false;
-    Bytes bytes(stream.GetSize());
-    stream.CopyTo(bytes.data(), bytes.size());
-    if (bytes == m_written) return true;
+    Bytes bytes = ToBytes();
+    if (bytes == m_saved) return true;
     std::string error;
-    if (!WriteFileAtomically(m_path, bytes, error)) {
+    if (!WriteFileAtomically(m_path, AddToChangesOfOthers(bytes), error)) {
       if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
       return false;
     }
-    m_written = std::move(bytes);
+    m_saved = std::move(bytes);
     m_failed = false;
     return true;
   }
@@ -138,20 +163,35 @@ class SettingsFile : public wxFileConfig {
     SetExpandEnvVars(false);
   }
 
+  Bytes ToBytes() {
+    wxMemoryOutputStream stream;
+    Save(stream, wxConvUTF8);
+    Bytes bytes(stream.GetSize());
+    stream.CopyTo(bytes.data(), bytes.size());
+    return bytes;
+  }
+
+  // What to write in place of our own content.
+  Bytes AddToChangesOfOthers(const Bytes& own) {
+    Bytes present;
+    if (!ReadWholeFileBytes(m_path, present, kMaximumFileLength) || present == m_saved || !IsText(present))
+      return own;
+    SettingsFile result(m_path, present);
+    SettingsFile before(m_path, m_saved);
+    ForEachEntry(*this, wxString(), [&](const wxString& key) {
+      const wxString text = Read(key, wxString());
+      if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
+    });
+    ForEachEntry(before, wxString(), [&](const wxString& key) {
+      if (!HasEntry(key)) result.DeleteEntry(key);
+    });
+    return result.ToBytes();
+  }
+
   std::string m_path;
-  Bytes m_written;
+  Bytes m_saved;          // our own content when it was last read or written
   bool m_failed = false;  // one message for a disk that stays full
 };
-
-bool HasByteOrderMark16(const Bytes& bytes) {
-  return bytes.size() >= 2 &&
-         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
-}
-
-// A text file never holds zeros; one that does was cut off by a dying machine.
-bool IsText(const Bytes& bytes) {
-  return HasByteOrderMark16(bytes) || std::find(bytes.begin(), bytes.end(), 0) == bytes.end();
-}
 
 // Reads and writes the nine values of a header under a prefix.
 struct HeaderKey {
@@ -346,7 +386,9 @@ void Preferences::Load() {
 
   recentFiles.clear();
   for (std::size_t i = 1; i <= kMaximumRecentFiles; ++i) {
-    if (const wxString path = ReadText(*m_config, RecentFileKey(i)); !path.empty())
+    const wxString path = ReadText(*m_config, RecentFileKey(i));
+    // Two running copies can have left the same file in two places.
+    if (!path.empty() && std::ranges::find(recentFiles, path) == recentFiles.end())
       recentFiles.push_back(path);
   }
   for (const WindowKey& row : kWindowKeys)

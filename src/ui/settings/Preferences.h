@@ -120,7 +120,7 @@ class Preferences : public PreferenceOptions {
   wxString lastOpenFolder;  // these two are never saved
   wxString lastSaveFolder;
   std::vector<wxString> recentFiles;
-  int windowX = -1;  // of the first window
+  int windowX = -1;  // these four are only kept: no window follows them
   int windowY = -1;
   int windowWidth = 516;
   int windowHeight = 461;

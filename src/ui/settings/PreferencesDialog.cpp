@@ -91,6 +91,8 @@ void PreferencesDialog::CreateButtons(wxSizer* content) {
 
 void PreferencesDialog::SetModified(bool modified) {
   m_modified = modified;
+  // A disabled button would keep the focus, and the keyboard would lead nowhere.
+  if (!modified && m_apply->HasFocus()) FindWindow(wxID_OK)->SetFocus();
   m_apply->Enable(modified);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/widgets/FastVirtualComboBox.h"
 
 #include <wx/dcclient.h>
+#include <wx/renderer.h>
 #include <wx/settings.h>
 #include <wx/time.h>
 
@@ -148,6 +149,9 @@ void FastVirtualComboBox::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int
       colour(wxSYS_COLOUR_HIGHLIGHTTEXT, IsEnabled() ? wxSYS_COLOUR_WINDOWTEXT : wxSYS_COLOUR_GRAYTEXT));
   const wxString text = GetString(static_cast<unsigned>(item));
   dc.DrawText(text, rect.x + kTextIndent, rect.y + (rect.height - dc.GetTextExtent(text).y) / 2);
+  constexpr int kFocused = wxODCB_PAINTING_CONTROL | wxODCB_PAINTING_SELECTED;
+  if ((flags & kFocused) == kFocused)
+    wxRendererNative::Get().DrawFocusRect(const_cast<FastVirtualComboBox*>(this), dc, rect);
 }
 
 wxCoord FastVirtualComboBox::OnMeasureItem(size_t) const {

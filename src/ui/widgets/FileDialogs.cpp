@@ -1,6 +1,8 @@
 #include "ui/widgets/FileDialogs.h"
 
 #include <wx/arrstr.h>
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
 
 namespace {
 
@@ -20,4 +22,10 @@ wxString MakeCaseInsensitiveWildcard(const wxString& wildcard) {
   wxArrayString parts = wxSplit(wildcard, '|', '\0');  // description, patterns, description, patterns...
   for (std::size_t i = 1; i < parts.size(); i += 2) parts[i] = WidenPatterns(parts[i]);
   return wxJoin(parts, '|', '\0');
+}
+
+void OpenFolder(wxWindow* parent, const wxString& folder) {
+  if (wxLaunchDefaultApplication(folder)) return;
+  wxMessageBox(wxS("No program was found to show this folder:\n\n") + folder, wxS("Open Folder"),
+               wxOK | wxICON_INFORMATION, parent);
 }

@@ -1,6 +1,11 @@
 #pragma once
 #include <wx/string.h>
 
+class wxWindow;
+
 // The file types of a file dialog ("Texts (*.txt)|*.txt"), with extensions that match in either case. Every
 // file dialog of the program takes its types from here.
 wxString MakeCaseInsensitiveWildcard(const wxString& wildcard);
+
+// Shows an existing folder in the desktop's file manager, or says that there is none.
+void OpenFolder(wxWindow* parent, const wxString& folder);

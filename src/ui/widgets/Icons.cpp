@@ -53,7 +53,11 @@ wxBitmap LoadIconBitmap(const wxString& fileName, int size) {
   const IconWord& word =
       *std::ranges::find_if(kWords, [&](const IconWord& row) { return fileName.Contains(row.word); });
   const wxBitmapBundle icon = LoadIconBundle(word.name);
-  if (icon.IsOk()) return icon.GetBitmap(size > 0 ? wxSize(size, size) : wxDefaultSize);
+  if (icon.IsOk()) {
+    wxBitmap bitmap = icon.GetBitmap(size > 0 ? wxSize(size, size) : wxDefaultSize);
+    bitmap.SetScaleFactor(1);  // else a larger one is drawn as small as the smallest
+    return bitmap;
+  }
   return DrawSubstitute(wxColour(word.ground[0], word.ground[1], word.ground[2]), std::max(size, 1));
 }
 

@@ -51,8 +51,12 @@ void ShowTheme() {
   } else {
     gtk_settings_reset_property(settings, kPreferDark);
   }
-  g_object_notify(G_OBJECT(settings),
-                  "gtk-theme-name");  // else the toolkit keeps the colours that it remembers
+  // Else the toolkit keeps the colours that it remembers. It makes GTK read the theme once more, so it is
+  // only done when there are such colours: not at the start.
+  constexpr const char* kThemeName = "gtk-theme-name";
+  if (g_signal_has_handler_pending(settings, g_signal_lookup("notify", G_TYPE_OBJECT),
+                                   g_quark_from_static_string(kThemeName), TRUE))
+    g_object_notify(G_OBJECT(settings), kThemeName);
 }
 
 bool IsDark() {

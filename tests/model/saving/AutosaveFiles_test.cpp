@@ -79,6 +79,17 @@ TEST_F(AutosaveFiles, OneNameHasOneOwner) {
   EXPECT_THAT(FindRecoverableWork(), IsEmpty());
 }
 
+TEST_F(AutosaveFiles, LeftoversWithoutAGenomeAreCleanedUp) {
+  const std::string path = AutosavePathForFile({"/games/norn.gen", {}});
+  AutosaveSlot::TakeFree(path).reset();
+  for (const char* ending : {".meta", ".captions.gno", ".tmp", ".lock"})
+    WriteBytes(path + ending, ToBytes("/games/norn.gen\nyesterday\n"));
+  EXPECT_THAT(FindRecoverableWork(), IsEmpty());
+  const auto slot = AutosaveSlot::TakeFree(path);
+  EXPECT_EQ(slot->GetPath(), path);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(recovery), {}), 1);  // the lock
+}
+
 TEST_F(AutosaveFiles, TellsGenomesOfAnArchiveApart) {
   const std::string path = "/games/pack.agents";
   for (const char* name : {"a.gen", "b.gen"}) {

@@ -88,6 +88,22 @@ TEST(OpenEditor, GoesWithItsGeneAndItsGenome) {
   EXPECT_EQ(FindChild<wxDialog>(host), nullptr);
 }
 
+// Deleting one of two hundred genes must not cost what was typed for the others.
+TEST(OpenEditor, OfABatchStaysForTheGenesThatAreLeft) {
+  EditorHost host(MakePigments(3));
+  BaseGeneDialog* batch = OpenBatchEditor(host, {0, 1}, false);
+  AmountOf(*batch).SetValue(wxS("77"));
+  host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
+  EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{batch});
+  EXPECT_TRUE(batch->HasUnappliedEdits());
+  host.undo.Undo();
+  EXPECT_EQ(AmountOf(*batch).GetValue(), wxS("77"));
+  EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), batch);
+
+  for (int i = 0; i < 2; ++i) host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
+  EXPECT_TRUE(host.dialogs.GetDialogs().empty());
+}
+
 TEST(OpenEditor, OneForEachGene) {
   EditorHost host(MakePigments(4));
   BaseGeneDialog* single = OpenGeneEditor(host, host.genome->GetGene(0));

@@ -222,6 +222,14 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
     Settle();
   };
   const wxWindow* edit = wxWindow::FindWindowById(GeneListCommand::Edit, window.panel);
+  Select(window, {4});  // as a jump to a gene does
+  press(WXK_DOWN, wxMOD_SHIFT);
+  press(WXK_UP, wxMOD_SHIFT);
+  press(WXK_UP, wxMOD_SHIFT);
+  EXPECT_TRUE(WaitFor([&] {
+    return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4};
+  }));
+  Select(window, {0});
   press(WXK_DOWN);
   EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));
   press(WXK_DOWN, wxMOD_SHIFT);

@@ -162,6 +162,10 @@ TEST_F(PreferencesDialogTest, RecordsShortcutsAndTakesThemFromOthers) {
     Click(*newGenome);
     Press(dialog, WXK_ESCAPE);
     EXPECT_EQ(newGenome->GetLabel(), L"Ctrl+O");
+    Click(*newGenome);
+    wxFocusEvent leaving(wxEVT_KILL_FOCUS);
+    newGenome->ProcessWindowEvent(leaving);
+    EXPECT_EQ(newGenome->GetLabel(), L"Ctrl+O");
     auto* save = FindByName<wxButton>(dialog, L"Save Genome");
     Click(*save);
     Press(dialog, WXK_BACK);

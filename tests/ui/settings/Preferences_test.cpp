@@ -143,6 +143,31 @@ TEST(Preferences, PutsAnUnreadableFileAsideAndSaysSo) {
   EXPECT_TRUE(Preferences(path).GetProblem().empty());
 }
 
+TEST(Preferences, RunningCopiesKeepEachOthersChanges) {
+  const TempFolder folder;
+  const std::string path = folder / "preferences.ini";
+  Preferences(path).Save();
+  Preferences first(path);
+  Preferences second(path);
+  for (Preferences* copy : {&first, &second}) copy->Load();
+  first.theme = 2;
+  first.keyBindings["file.new"] = L"Ctrl+\\";
+  first.Save();
+  second.geneColors["Brain Lobe"] = *wxBLACK;
+  second.Save();
+  second.deleteQuietly = true;
+  second.Save();
+  first.keyBindings.clear();
+  first.Save();
+
+  Preferences next(path);
+  next.Load();
+  EXPECT_EQ(next.theme, 2);
+  EXPECT_EQ(next.GetGeneColor("Brain Lobe"), *wxBLACK);
+  EXPECT_TRUE(next.deleteQuietly);
+  EXPECT_THAT(next.keyBindings, IsEmpty());
+}
+
 TEST(Preferences, KeepsTheRulesOfTheRecentFiles) {
   const TempFolder folder;
   Preferences preferences(folder / "preferences.ini");

@@ -6,7 +6,7 @@
 TEST(Icons, EveryNameGivesABitmapOfItsSize) {
   for (const wchar_t* name : {L"Organ.svg", L"Emitter.svg", L"Receptor.svg", L"Reaction.svg", L"Other.svg"})
     for (const int size : {16, 32})
-      EXPECT_EQ(LoadIconBitmap(name, size).GetSize(), wxSize(size, size)) << size;
+      EXPECT_EQ(LoadIconBitmap(name, size).GetLogicalSize(), wxSize(size, size)) << size;
   EXPECT_EQ(LoadIconBitmap(L"Other.svg", 16).ConvertToImage().GetRed(0, 0), 220);
   EXPECT_TRUE(LoadEmbeddedImage("organ_icon").HasAlpha());
   EXPECT_FALSE(LoadEmbeddedImage("nothing").IsOk());

@@ -1,6 +1,7 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
 #include <wx/button.h>
+#include <wx/checkbox.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
@@ -11,7 +12,6 @@
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/dialogs/framework/FieldLabels.h"
-#include "ui/dialogs/framework/FieldSelectionPanel.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
@@ -54,20 +54,20 @@ int BaseGeneDialog::GetGame() const {
 void BaseGeneDialog::Build() {
   const Gene* gene = GetGene();
   if (!gene) throw std::logic_error("This editor was opened for a gene of another kind.");
-  m_mainSizer = new wxBoxSizer(wxVERTICAL);
+  SetSizer(new wxBoxSizer(wxVERTICAL));
   RefreshTitle();
   BuildTop(*gene);
   BuildControls(*gene);
   if (m_fieldSelection) m_fields.RegisterControls(*m_fieldSelection);
   BuildButtons(*gene);
-  SetSizer(m_mainSizer);
   LoadAll(*gene);
   FitToContents();
+  if (m_fieldSelection) m_fieldSelection->SetFocus();
   CentreDialog(*this);
 }
 
 void BaseGeneDialog::BuildTop(const Gene& gene) {
-  const auto add = [this](auto* item) { m_mainSizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
+  const auto add = [this](auto* item) { GetSizer()->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
   if (!m_context.IsBatch()) {
     add(GeneHeaderUtils::CreateGeneHeader(this, m_header, &gene, m_type.showsOrgan));
     GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
@@ -75,15 +75,15 @@ void BaseGeneDialog::BuildTop(const Gene& gene) {
   }
   add(CreateBatchBanner(this, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
   if (!m_context.selectFields) return;
-  m_fieldSelection =
-      new FieldSelectionPanel(this, gene.GetTypeName(), m_type.fieldColumns, {}, {}, GetGame());
+  const BatchFields fields = GetBatchFields();
+  m_fieldSelection = new FieldSelectionPanel(this, gene.GetTypeName(), m_type.fieldColumns, fields.extra,
+                                             fields.excluded, GetGame());
   add(m_fieldSelection);
 }
 
 void BaseGeneDialog::BuildButtons(const Gene& gene) {
-  m_mainSizer->Add(
-      DialogButtonUtils::CreateStandardButtonLayout(this, DialogButtonUtils::kNotesButton, &gene), 0,
-      wxEXPAND | wxALL, FromDIP(5));
+  GetSizer()->Add(DialogButtonUtils::CreateStandardButtonLayout(this, DialogButtonUtils::kNotesButton, &gene),
+                  0, wxEXPAND | wxALL, FromDIP(5));
   if (m_context.IsBatch()) {
     wxWindow* notes = FindWindow(DialogButtonUtils::kNotesButton);
     notes->Disable();
@@ -105,7 +105,7 @@ void BaseGeneDialog::BuildButtons(const Gene& gene) {
 
 wxStaticBoxSizer* BaseGeneDialog::AddBox(const wxString& title) {
   auto* box = new wxStaticBoxSizer(wxVERTICAL, this, title);
-  m_mainSizer->Add(box, 0, wxEXPAND | wxALL, FromDIP(5));
+  GetSizer()->Add(box, 0, wxEXPAND | wxALL, FromDIP(5));
   return box;
 }
 
@@ -140,9 +140,15 @@ wxWindow* BaseGeneDialog::AddField(wxWindow* parent, std::string_view fieldKey, 
       CreateFieldControl(parent, field, gene,
                          isChemical ? &m_context.mainWindow->GetDialogCache().GetChemicalChoices() : nullptr);
   control->SetId(id == wxID_ANY ? control->GetId() : id);
-  GeneValueTooltips::SetForField({control}, gene, fieldKey);
-  m_fields.Add(field, control);
+  if (auto* box = dynamic_cast<wxCheckBox*>(control)) box->SetLabelText(ToWx(field.label));
+  BindField(fieldKey, control);
   return control;
+}
+
+void BaseGeneDialog::BindField(std::string_view fieldKey, wxWindow* control) {
+  const Gene* gene = GetGene();
+  GeneValueTooltips::SetForField({control}, gene, fieldKey);
+  m_fields.Add(RequireField(gene->GetTypeName(), fieldKey, GetGame()), control);
 }
 
 wxSizer* BaseGeneDialog::CreateSlider(wxWindow* parent, const SliderLayout& layout,
@@ -173,7 +179,7 @@ bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
 }
 
 void BaseGeneDialog::FitToContents() {
-  m_mainSizer->SetSizeHints(this);
+  GetSizer()->SetSizeHints(this);
 }
 
 // Following the gene

@@ -12,13 +12,12 @@
 #include "notes/SVRuleNotesManager.h"
 #include "ui/dialogs/framework/DialogContext.h"
 #include "ui/dialogs/framework/EditorFields.h"
+#include "ui/dialogs/framework/FieldSelectionPanel.h"
 #include "ui/dialogs/framework/GeneEditDialogInterface.h"
 #include "ui/dialogs/framework/GeneHeaderUtils.h"
 
 class Command;
-class FieldSelectionPanel;
 class GeneDialogManager;
-class wxBoxSizer;
 class wxSizer;
 class wxStaticBoxSizer;
 struct GeneDialogType;
@@ -28,6 +27,12 @@ struct BrainEdit {
   std::vector<Gene*> edited;                         // the one gene, the new gene or those of a batch
   std::vector<Gene*> genes;                          // all genes of the genome in order, these among them
   std::array<SVNoteStruct, 2>* ruleNotes = nullptr;  // of the one gene: init rule and update rule
+};
+
+// How the fields that a batch can change differ from the registry's list.
+struct BatchFields {
+  std::vector<FieldChoice> extra;     // such as one entry for a lobe and its neuron
+  std::vector<std::string> excluded;  // which the editor can't change for many genes, or not alone
 };
 
 struct SliderLayout {
@@ -62,16 +67,22 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void RefreshTitle() override;
   bool Destroy() override;
 
+  // Whether closing would lose something.
+  bool HasUnappliedEdits() const;
+
   // What OK does. False when the editor stays open, because the user has something to correct or the genome
   // refused the edit.
   bool Apply();
 
  protected:
-  // `gene` is the one that is loaded afterwards; of a batch the first.
+  // From top to bottom into GetSizer(), by AddBox and otherwise. `gene` is the one that is loaded afterwards;
+  // of a batch the first.
   virtual void BuildControls(const Gene& gene) = 0;
+  virtual BatchFields GetBatchFields() const { return {}; }
   // After the fields were loaded, at the start and again when the gene was changed elsewhere.
   virtual void LoadFromGene(const Gene&) {}
-  // After the fields were stored. This is a working copy, never the genome's own gene.
+  // After the fields were stored. This is a working copy, never the genome's own gene, and may be one that is
+  // only made to see what would change.
   virtual void SaveToGene(Gene&) const {}
   // Tells the user what is wrong and returns false to keep the editor open. Rows of AddSlider are checked.
   virtual bool ValidateInput() { return true; }
@@ -87,6 +98,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   static void WidenTo(wxWindow& control, int minWidth);
   // The control of a field, which the frame loads, stores, explains and offers for batches.
   wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);
+  // The same for a control that the editor makes, such as a list with names of its own.
+  void BindField(std::string_view fieldKey, wxWindow* control);
   // The same as a slider with its text box.
   wxSizer* AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,
                      SliderControlUtils::SliderWithTextBox& row);
@@ -122,6 +135,5 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   EditorFields m_fields;
   std::vector<std::pair<wxString, SliderControlUtils::SliderWithTextBox>> m_sliders;  // by label
   FieldSelectionPanel* m_fieldSelection = nullptr;
-  wxBoxSizer* m_mainSizer = nullptr;
   bool m_applying = false;
 };

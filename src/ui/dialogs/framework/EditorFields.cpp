@@ -57,7 +57,7 @@ void EditorFields::Add(const GeneFieldDescriptor& field, wxWindow* control) {
   added.key = field.key;
   added.controls = {control};
   added.descriptor = &field;
-  if (field.controlType == FieldControlType::Choice) added.choice = ChoiceValueMap(control);
+  if (GetChoiceCount(control) > 0) added.choice = ChoiceValueMap(control);
   m_fields.push_back(std::move(added));
 }
 

@@ -97,6 +97,10 @@ void FieldSelectionPanel::RegisterFieldControl(std::string_view fieldKey, wxWind
   control->Disable();
 }
 
+void FieldSelectionPanel::SetFocus() {
+  if (m_grid && !m_grid->IsEmpty()) m_grid->GetItem(std::size_t{0})->GetWindow()->SetFocus();
+}
+
 void FieldSelectionPanel::ShowOnlyFields(const std::vector<std::string>& fieldKeys) {
   if (!m_pane) return;
   std::vector<wxCheckBox*> boxes;

@@ -25,6 +25,7 @@ class FieldSelectionPanel : public wxPanel {
   void RegisterFieldControl(std::string_view fieldKey, wxWindow* control);
   // For editors with pages; no keys show all fields.
   void ShowOnlyFields(const std::vector<std::string>& fieldKeys);
+  void SetFocus() override;  // to the first box
 
  private:
   void ArrangeBoxes(const std::vector<wxCheckBox*>& boxes);

@@ -27,7 +27,7 @@ void GeneDialogManager::SetGenome(Genome* genome) {
 
 void GeneDialogManager::Register(BaseGeneDialog& dialog) {
   for (const std::uint64_t id : dialog.GetGeneIds()) {
-    if (FindDialog(id) != &dialog) CloseDialog(id);
+    if (BaseGeneDialog* other = FindDialog(id); other && other != &dialog) other->Destroy();
     m_dialogs[id] = &dialog;
   }
   dialog.SetRegistry(this);
@@ -60,7 +60,8 @@ std::vector<BaseGeneDialog*> GeneDialogManager::GetDialogs() const {
 }
 
 void GeneDialogManager::CloseDialog(std::uint64_t uniqueId) {
-  if (BaseGeneDialog* dialog = FindDialog(uniqueId)) dialog->Destroy();
+  BaseGeneDialog* dialog = FindDialog(uniqueId);
+  if (dialog && !dialog->GetContext().IsBatch()) dialog->Destroy();
 }
 
 void GeneDialogManager::CloseAll() {
@@ -86,7 +87,11 @@ void GeneDialogManager::NotifyGeneReplaced(std::uint64_t uniqueId, bool headerOn
 }
 
 void GeneDialogManager::OnGenomeChanged() {
-  for (BaseGeneDialog* dialog : GetDialogs()) FollowGene(*dialog, false);
+  for (BaseGeneDialog* dialog : GetDialogs())
+    if (dialog->GetContext().IsBatch() && dialog->GetContext().ResolveBatchGenes().empty())
+      dialog->Destroy();
+    else
+      FollowGene(*dialog, false);
 }
 
 void GeneDialogManager::RefreshTitles() {

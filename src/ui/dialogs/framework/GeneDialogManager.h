@@ -29,6 +29,7 @@ class GeneDialogManager {
   std::vector<std::uint64_t> GetRegisteredIds() const;  // ascending; a batch editor has several
   std::vector<BaseGeneDialog*> GetDialogs() const;      // each once, in the order of their first gene
 
+  // When the gene goes. The editor of a batch stays open until the last of its genes has gone.
   void CloseDialog(std::uint64_t uniqueId);
   void CloseAll();
 

@@ -39,6 +39,7 @@ wxRichTextCtrl* CreateNotesControl(wxWindow* parent, const wxSize& size, const w
   control->SetFont(basicStyle.GetFont());
   control->SetBackgroundColour(*wxWHITE);
   control->SetBasicStyle(basicStyle);
+  control->SetMargins(control->FromDIP(wxPoint(6, 4)));
   return control;
 }
 

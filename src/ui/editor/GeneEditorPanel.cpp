@@ -225,6 +225,7 @@ void GeneEditorPanel::OpenEditor(long row) {
 void GeneEditorPanel::ShowContextMenu(wxPoint screenPosition) {
   if (screenPosition == wxDefaultPosition) {  // from the keyboard: below the row that has the focus
     m_menuRow = m_list->GetFocusedRow();
+    if (m_menuRow != -1) m_list->EnsureVisible(m_menuRow);
     wxRect row;
     const bool hasRow = m_menuRow != -1 && m_list->GetItemRect(m_menuRow, row);
     screenPosition = m_list->ClientToScreen(hasRow ? row.GetBottomLeft() : wxPoint(0, 0));

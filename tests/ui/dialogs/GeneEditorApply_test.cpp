@@ -13,6 +13,7 @@
 #include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
+#include "undo/commands/DeleteGeneCommand.h"
 
 namespace {
 
@@ -153,7 +154,7 @@ TEST(Editing, BatchAsksWhenGenesHaveGone) {
     EditorHost host(MakePigments(3, {1, 2, 3, 4}));
     BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1, 2, 3}, false);
     Type(*editor, kPigmentAmount, wxS("5"));
-    host.genome->RemoveGene(0);
+    host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
     {
       const Answers answers{[answer](wxDialog& dialog) {
         EXPECT_EQ(dynamic_cast<wxMessageDialog&>(dialog).GetMessage(),
@@ -164,7 +165,7 @@ TEST(Editing, BatchAsksWhenGenesHaveGone) {
     }
     const bool applied = answer == wxID_YES;
     for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(host.GeneAt<PigmentGene>(i).amount, applied ? 5 : 200);
-    EXPECT_EQ(host.undo.GetUndoName(), applied ? "Edit 3 Pigment Genes" : "");
+    EXPECT_EQ(host.undo.GetUndoName(), applied ? "Edit 3 Pigment Genes" : "Delete Gene 2.6.1");
     EXPECT_TRUE(host.dialogs.GetDialogs().empty());
   }
 }

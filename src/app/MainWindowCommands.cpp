@@ -317,10 +317,7 @@ void MainWindow::CloseInnermostWindow() {
     return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
   };
   const auto focused = std::ranges::find_if(dialogs, holdsFocus);
-  if (focused != dialogs.end())
-    (*focused)->Close(true);
-  else if (ConfirmDiscardEdits(*this, {dialogs.front()}))
-    dialogs.front()->Close(true);
+  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
 }
 
 void MainWindow::SetTargetGame(TargetGame game) {

@@ -229,7 +229,6 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
-  if (!ConfirmDiscardEdits(*this, m_geneDialogs.GetDialogs())) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());

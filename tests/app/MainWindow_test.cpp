@@ -11,7 +11,6 @@
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
-#include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/settings/Commands.h"
@@ -279,8 +278,7 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c3.gen"));
   const Gene* pigment = window.GetGenome()->GetCreatureGenes(6).front();
-  BaseGeneDialog* editor = OpenGeneEditor(window, pigment);
-  ASSERT_TRUE(editor);
+  ASSERT_TRUE(OpenGeneEditor(window, pigment));
   ShowNotesViewer(window);
   window.GetGenome()->modified = true;
   {
@@ -291,15 +289,9 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   ASSERT_EQ(CountChildWindows(window), 2);
   window.GetGenome()->modified = false;
 
-  EXPECT_TRUE(ConfirmDiscardEdits(window, {editor})) << "nothing was typed";
-  FindChild<wxTextCtrl>(*editor)->SetValue(wxS("typed"));
-  const Genome* old = window.GetGenome();
-  const wxString next = ToWx(CopySample("sample-c1.gen"));
-  for (const int answer : {wxID_NO, wxID_YES}) {
-    const Answers answers{Answers::Press(answer)};
-    window.OpenFile(next, false, wxString());
-  }
   // A function with an open dialog may still use the genome: the next one waits for it.
+  const Genome* old = window.GetGenome();
+  window.OpenFile(ToWx(CopySample("sample-c1.gen")), false, wxString());
   {
     wxDialog dialog(&window, wxID_ANY, wxS("Question"));
     wxTimer timer;

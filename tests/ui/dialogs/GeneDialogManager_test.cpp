@@ -95,7 +95,6 @@ TEST(OpenEditor, OfABatchStaysForTheGenesThatAreLeft) {
   AmountOf(*batch).SetValue(wxS("77"));
   host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
   EXPECT_EQ(host.dialogs.GetDialogs(), std::vector{batch});
-  EXPECT_TRUE(batch->HasUnappliedEdits());
   host.undo.Undo();
   EXPECT_EQ(AmountOf(*batch).GetValue(), wxS("77"));
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), batch);

@@ -67,9 +67,6 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void RefreshTitle() override;
   bool Destroy() override;
 
-  // Whether closing would lose something.
-  bool HasUnappliedEdits() const;
-
   // What OK does. False when the editor stays open, because the user has something to correct or the genome
   // refused the edit.
   bool Apply();

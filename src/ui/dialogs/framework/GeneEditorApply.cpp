@@ -99,17 +99,6 @@ std::vector<SVRuleNoteRecord> MakeRuleNotes(const Gene& gene, const std::array<S
 
 }  // namespace
 
-bool BaseGeneDialog::HasUnappliedEdits() const {
-  const std::vector<Gene*> batch = m_context.ResolveBatchGenes();
-  const Gene* gene = batch.empty() ? GetGene() : batch.front();
-  if (!gene) return false;
-  if (m_context.pendingGene || m_context.pendingNotes) return true;
-  if (m_header.captionText && m_header.captionText->GetValue() != m_header.loadedCaption) return true;
-  const auto copy = CopyGene(*gene);
-  SaveAll(*copy);
-  return copy->GetBytes() != gene->GetBytes();
-}
-
 bool BaseGeneDialog::Apply() {
   // The editor need not follow what it changes itself.
   struct Applying {

@@ -155,18 +155,6 @@ BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>&
   return AskToCloseEditors(host, context.batchGeneIds) ? CreateAndShow(*type, std::move(context)) : nullptr;
 }
 
-bool ConfirmDiscardEdits(PanelHost& host, std::vector<BaseGeneDialog*> dialogs) {
-  std::erase_if(dialogs, [](const BaseGeneDialog* dialog) { return !dialog->HasUnappliedEdits(); });
-  if (dialogs.empty()) return true;
-  const wxString who = dialogs.size() == 1 ? wxString(wxS("A gene editor has"))
-                                           : wxString::Format(wxS("%zu gene editors have"), dialogs.size());
-  if (wxMessageBox(who + wxS(" edits you haven't applied with OK.\n\nDiscard them?"), wxS("Gene Editors"),
-                   wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, host.GetWindow()) == wxYES)
-    return true;
-  BringToFront(*dialogs.front());
-  return false;
-}
-
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions) {
   if (!genome || positions.size() < 2) return false;
   const Gene* first = genome->GetGene(positions.front());

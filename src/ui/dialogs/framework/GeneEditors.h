@@ -25,10 +25,6 @@ BaseGeneDialog* OpenNewGeneEditor(PanelHost& host, GeneInsertEntry entry, std::i
 BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>& positions,
                                 bool selectFields);
 
-// Before editors close that the user isn't looking at: asks when edits would be lost. False when they are to
-// be kept.
-bool ConfirmDiscardEdits(PanelHost& host, std::vector<BaseGeneDialog*> dialogs);
-
 // Two genes or more, all of one kind.
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions);
 // Whether a batch edit can offer a choice of fields for genes of this kind; genus and half-lives genes can't.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <stdexcept>
 
 #include "model/core/GeneFactory.h"
@@ -242,7 +243,12 @@ void Genome::CallListeners(ChangeType type, std::uint64_t index) {
     const auto found = m_listeners.find(number);
     if (found == m_listeners.end()) continue;
     const ChangeListener listener = found->second;
-    if (listener) listener(type, index);
+    try {
+      if (listener) listener(type, index);
+    } catch (const std::exception& error) {
+      // The change has happened and must not look like a failed one; batches also end in destructors.
+      std::fprintf(stderr, "A view could not follow a change of the genome: %s\n", error.what());
+    }
   }
 }
 

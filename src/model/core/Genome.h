@@ -98,6 +98,7 @@ class Genome {
   std::vector<std::size_t> WithoutLeadingGenus(std::vector<std::size_t> positions) const;
   std::size_t FirstMovableIndex() const { return StartsWithGenus() ? 1 : 0; }
 
+  // What a listener throws goes to the error output: the change stands, and the others hear of it.
   std::uint64_t AddChangeListener(ChangeListener listener);
   void RemoveChangeListener(std::uint64_t number);
 

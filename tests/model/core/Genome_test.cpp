@@ -123,6 +123,20 @@ TEST_F(GenomeTest, BatchesTellOnce) {
   EXPECT_EQ(GetOrder(), "BCDEFGH");
 }
 
+TEST_F(GenomeTest, AFailingListenerStopsNobody) {
+  Genome genome;
+  int heard = 0;
+  genome.AddChangeListener([](Type, std::uint64_t) { throw std::runtime_error("a window is in trouble"); });
+  genome.AddChangeListener([&](Type, std::uint64_t) { ++heard; });
+  genome.AddGene(CreateGene(2, 6));
+  {
+    const GenomeBatch batch(genome);
+    genome.RemoveGene(0);
+  }
+  EXPECT_EQ(heard, 2);
+  EXPECT_EQ(genome.GetGeneCount(), 0u);
+}
+
 TEST_F(GenomeTest, ListenersMayLeaveWhileTheyAreCalled) {
   std::uint64_t second = 0;
   int calls = 0;

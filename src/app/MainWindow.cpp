@@ -308,8 +308,7 @@ void MainWindow::TriggerAutoSave() {
 
 void MainWindow::PerformAutoSave() {
   m_autosaveQueued = false;
-  const Preferences* preferences = Preferences::Get();
-  if (!m_document.IsModified() || (preferences && !preferences->autoRecoveryEnabled)) return;
+  if (!m_document.IsModified() || !Preferences::GetOptions().autoRecoveryEnabled) return;
   // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
   m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
 }

@@ -165,12 +165,10 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
       notes += (notes.empty() ? wxS("") : wxS("\n\n")) + ToWx(note);
     wxMessageBox(notes, wxS("Genome Notes"), wxOK | wxICON_INFORMATION, this);
   }
-  const Preferences* preferences = Preferences::Get();
   if (m_geneAfterLoad)
     GoToGene(*m_geneAfterLoad);
-  else if (GetGenome() && GetGenome()->geneticErrors.totalCount > 0 &&
-           (!preferences || preferences->showMutationReportAfterLoad))
-    ShowGeneticErrorsDialog(*this);
+  else if (Preferences::GetOptions().showMutationReportAfterLoad)
+    ShowGeneticErrorsDialog(*this);  // if there are any
 }
 
 // Changing genomes

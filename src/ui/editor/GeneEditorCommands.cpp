@@ -128,10 +128,9 @@ void GeneEditorPanel::ChangeSelectedGeneId() {
   if (*id == gene.gene_id) return;
   const auto other = FindGene(genome, gene, static_cast<std::uint8_t>(*id));
   if (other && !ConfirmSharedId(this, genome, *other, *id)) return;
-  const Preferences* preferences = Preferences::Get();
   host->GetUndoManager().Submit(
       std::make_unique<ChangeIDCommand>(*host, selected.front(), static_cast<std::uint8_t>(*id),
-                                        !preferences || preferences->autoUpdatePastedGeneIDs));
+                                        Preferences::GetOptions().autoUpdatePastedGeneIDs));
 }
 
 bool GeneEditorPanel::CheckGenusDeletion(const std::vector<std::size_t>& positions) {

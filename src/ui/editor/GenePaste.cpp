@@ -26,12 +26,6 @@
 
 namespace {
 
-const PreferenceOptions& GetOptions() {
-  static const PreferenceOptions defaults;
-  const Preferences* preferences = Preferences::Get();
-  return preferences ? *preferences : defaults;
-}
-
 template <typename Child>
 void AddChild(BatchGeneCommand& batch, std::unique_ptr<Child> child) {
   child->quiet = true;
@@ -77,7 +71,7 @@ GenePaste::GenePaste(GeneEditorPanel& panel, const ClipboardGenes& genes,
     : m_panel(panel),
       m_host(*panel.GetHost()),
       m_genome(*panel.GetGenome()),
-      m_options(GetOptions()),
+      m_options(Preferences::GetOptions()),
       m_genes(genes),
       m_selectedGenes(panel.GetSelectedGeneIndices()),
       m_dropPosition(dropPosition) {}

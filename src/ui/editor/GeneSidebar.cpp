@@ -87,8 +87,7 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   column->Add(m_toggle, wxSizerFlags().Right().Border(wxALL, 2));
   column->Add(m_contents, wxSizerFlags(1).Expand());
   SetSizer(column);
-  const Preferences* preferences = Preferences::Get();
-  ShowButtons(!preferences || preferences->sidebarStartupMode != 1);
+  ShowButtons(Preferences::GetOptions().sidebarStartupMode != 1);
 }
 
 wxButton* GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
@@ -117,10 +116,8 @@ void GeneSidebar::UpdateButtons() {
 }
 
 void GeneSidebar::LoadPreferences() {
-  const Preferences* preferences = Preferences::Get();
-  if (!preferences) return;
-  m_skipDeletePrompt->SetValue(preferences->deleteQuietly);
-  m_relativeDrag->SetValue(preferences->relativeDragDrop);
+  m_skipDeletePrompt->SetValue(Preferences::GetOptions().deleteQuietly);
+  m_relativeDrag->SetValue(Preferences::GetOptions().relativeDragDrop);
 }
 
 bool GeneSidebar::IsDeletePromptSkipped() const {

@@ -22,11 +22,10 @@ namespace {
 enum ControlId { kCreate = 6001, kCreateAndClose, kKindChoice };
 
 DefaultGeneHeader GetDefaultHeader(const GeneKind& kind) {
-  const Preferences* preferences = Preferences::Get();
-  if (!preferences) return {};
-  const auto own = preferences->customGeneHeaders.find(kind.headerKey);
-  if (own != preferences->customGeneHeaders.end() && own->second.useCustom) return own->second;
-  DefaultGeneHeader general = preferences->defaultGeneHeader;
+  const PreferenceOptions& options = Preferences::GetOptions();
+  const auto own = options.customGeneHeaders.find(kind.headerKey);
+  if (own != options.customGeneHeaders.end() && own->second.useCustom) return own->second;
+  DefaultGeneHeader general = options.defaultGeneHeader;
   general.useCustom = false;
   return general;
 }
@@ -149,8 +148,7 @@ void ShowNewGeneDialog(PanelHost& host, std::optional<std::size_t> previousGene)
 void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
   if (!HasGenome(host)) return;
   enum Place { Ask, AfterSelection };
-  const Preferences* preferences = Preferences::Get();
-  const int place = preferences ? preferences->newGeneInsertionMode : Ask;
+  const int place = Preferences::GetOptions().newGeneInsertionMode;
   if (selectedGene && place == Ask) {
     wxMessageDialog question(
         host.GetWindow(),

@@ -263,14 +263,14 @@ wxItemAttr* VirtualGeneListCtrl::OnGetItemAttr(long row) const {
     }
     m_attributes.SetFont(m_boldFont);
   }
-  const Preferences* preferences = Preferences::Get();
+  const PreferenceOptions& options = Preferences::GetOptions();
   const Gene* gene = GetGene(row);
   if (row == m_dropRow) {
     m_attributes.SetBackgroundColour(IsDark() ? wxColour(80, 40, 40) : wxColour(255, 200, 200));
-  } else if (preferences && preferences->geneColoringEnabled) {
-    const wxColour colour = gene ? preferences->GetGeneColor(GetGeneFullName(*gene)) : wxColour();
+  } else if (options.geneColoringEnabled) {
+    const wxColour colour = gene ? options.GetGeneColor(GetGeneFullName(*gene)) : wxColour();
     if (colour.IsOk()) m_attributes.SetBackgroundColour(AdjustColourForTheme(colour));
-  } else if (preferences && preferences->alternatingRowBackgrounds && row % 2 == 1) {
+  } else if (options.alternatingRowBackgrounds && row % 2 == 1) {
     m_attributes.SetBackgroundColour(IsDark() ? wxColour(50, 50, 50) : wxColour(235, 235, 235));
   }
   return &m_attributes;

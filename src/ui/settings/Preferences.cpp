@@ -340,6 +340,10 @@ bool WriteGeneLibraryWindowState(wxConfigBase& config, const GeneLibraryWindowSt
 Preferences* Preferences::Get() {
   return g_current;
 }
+const PreferenceOptions& Preferences::GetOptions() {
+  static const PreferenceOptions defaults;
+  return g_current ? *g_current : defaults;
+}
 void Preferences::SetCurrent(Preferences* preferences) {
   g_current = preferences;
 }

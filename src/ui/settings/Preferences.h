@@ -93,8 +93,10 @@ bool WriteGeneLibraryWindowState(wxConfigBase& config, const GeneLibraryWindowSt
 // that must survive a crash calls Save at once. GUI thread only.
 class Preferences : public PreferenceOptions {
  public:
-  // The application's settings; null in a program without them (tests): then use defaults.
+  // The application's settings, to change or save them; null in a program without them (tests).
   static Preferences* Get();
+  // To read them: the defaults without an application.
+  static const PreferenceOptions& GetOptions();
   static void SetCurrent(Preferences* preferences);
 
   explicit Preferences(const std::string& path);  // opens the file; Load reads the settings

@@ -27,8 +27,7 @@ wxWindow* CreateChoiceControl(wxWindow* parent, wxWindowID id, const wxArrayStri
 
 wxWindow* CreateChoiceControlWithSelection(wxWindow* parent, wxWindowID id, const wxArrayString& items,
                                            int selection) {
-  const Preferences* preferences = Preferences::Get();
-  const int kind = preferences ? preferences->comboBoxImplementation : 3;
+  const int kind = Preferences::GetOptions().comboBoxImplementation;
   if (kind == 1) {
     auto* box = new FastVirtualComboBox;
     box->Create(parent, id, items, selection);

@@ -16,11 +16,10 @@ std::map<wxWindow*, wxString>& GetTexts() {
 }
 
 void Show(wxWindow& control, const wxString& text) {
-  const Preferences* preferences = Preferences::Get();
-  if (preferences && !preferences->showGeneValueTooltips)
-    control.UnsetToolTip();
-  else
+  if (Preferences::GetOptions().showGeneValueTooltips)
     control.SetToolTip(text);
+  else
+    control.UnsetToolTip();
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "ui/editor/VirtualGeneListCtrl.h"
 
 #include <gtk/gtk.h>
-#include <wx/settings.h>
 #include <wx/tooltip.h>
 
 #include <algorithm>
@@ -18,10 +17,6 @@ namespace {
 constexpr const wchar_t* kTitles[kGeneColumnCount] = {L"#",   L"Gen #", L"G-ID", L"Variant",     L"Switch On",
                                                       L"Sex", L"M/D/C", L"Deg",  L"Description", L"Type"};
 constexpr std::size_t kType = static_cast<std::size_t>(GeneColumn::Type);
-
-bool IsDark() {
-  return wxSystemSettings::GetAppearance().IsDark();
-}
 
 }  // namespace
 
@@ -266,12 +261,12 @@ wxItemAttr* VirtualGeneListCtrl::OnGetItemAttr(long row) const {
   const PreferenceOptions& options = Preferences::GetOptions();
   const Gene* gene = GetGene(row);
   if (row == m_dropRow) {
-    m_attributes.SetBackgroundColour(IsDark() ? wxColour(80, 40, 40) : wxColour(255, 200, 200));
+    m_attributes.SetBackgroundColour(IsDarkTheme() ? wxColour(80, 40, 40) : wxColour(255, 200, 200));
   } else if (options.geneColoringEnabled) {
     const wxColour colour = gene ? options.GetGeneColor(GetGeneFullName(*gene)) : wxColour();
     if (colour.IsOk()) m_attributes.SetBackgroundColour(AdjustColourForTheme(colour));
   } else if (options.alternatingRowBackgrounds && row % 2 == 1) {
-    m_attributes.SetBackgroundColour(IsDark() ? wxColour(50, 50, 50) : wxColour(235, 235, 235));
+    m_attributes.SetBackgroundColour(IsDarkTheme() ? wxColour(50, 50, 50) : wxColour(235, 235, 235));
   }
   return &m_attributes;
 }

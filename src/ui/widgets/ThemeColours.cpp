@@ -59,14 +59,14 @@ void ShowTheme() {
     g_object_notify(G_OBJECT(settings), kThemeName);
 }
 
-bool IsDark() {
+}  // namespace
+
+bool IsDarkTheme() {
   return wxSystemSettings::GetAppearance().IsDark();
 }
 
-}  // namespace
-
 wxColour AdjustColourForTheme(const wxColour& colour) {
-  if (!IsDark()) return colour;
+  if (!IsDarkTheme()) return colour;
   const int red = colour.Red();
   const int green = colour.Green();
   const int blue = colour.Blue();
@@ -82,15 +82,15 @@ wxColour AdjustColourForTheme(const wxColour& colour) {
 }
 
 wxColour AdjustTextColourForTheme(const wxColour& colour) {
-  return IsDark() ? colour.ChangeLightness(145) : colour;
+  return IsDarkTheme() ? colour.ChangeLightness(145) : colour;
 }
 
 wxColour GetThemeLinkColour() {
-  return IsDark() ? wxColour(70, 130, 255) : wxColour(0, 0, 255);
+  return IsDarkTheme() ? wxColour(70, 130, 255) : wxColour(0, 0, 255);
 }
 
 wxColour GetNoteColour() {
-  return IsDark() ? wxColour(170, 170, 170) : wxColour(96, 96, 96);
+  return IsDarkTheme() ? wxColour(170, 170, 170) : wxColour(96, 96, 96);
 }
 
 bool SetApplicationTheme(int theme) {

@@ -1,6 +1,9 @@
 #pragma once
 #include <wx/colour.h>
 
+// Whether windows are dark now, by the program's own choice or the desktop's.
+bool IsDarkTheme();
+
 // A background colour made for dark text, as it should be behind the present one.
 wxColour AdjustColourForTheme(const wxColour& colour);
 // The colour of a text made for a light window, as it can be read on the present one.

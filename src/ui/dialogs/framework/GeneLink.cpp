@@ -2,7 +2,6 @@
 
 #include <wx/cursor.h>
 #include <wx/menu.h>
-#include <wx/settings.h>
 
 #include "model/core/Genome.h"
 #include "ui/dialogs/framework/DialogContext.h"
@@ -13,8 +12,7 @@
 namespace {
 
 void Highlight(wxStaticText& link, bool on) {
-  const bool dark = wxSystemSettings::GetAppearance().IsDark();
-  const wxColour pointedAt = dark ? wxColour(100, 160, 255) : wxColour(100, 149, 237);
+  const wxColour pointedAt = IsDarkTheme() ? wxColour(100, 160, 255) : wxColour(100, 149, 237);
   link.SetForegroundColour(on ? pointedAt : GetThemeLinkColour());
   wxFont font = link.GetFont();
   font.SetUnderlined(on);

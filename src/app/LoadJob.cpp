@@ -1,19 +1,14 @@
 #include "app/LoadJob.h"
 
-#include <gtk/gtk.h>
 #include <wx/utils.h>
 
+#include "ui/widgets/ModalWindows.h"
 #include "ui/widgets/ProgressDialog.h"
 #include "utils/CrashReporter.h"
 
 namespace {
 
 constexpr int kPulseMilliseconds = 100;
-
-// A dialog or menu runs in the middle of a function that may still use the old genome.
-bool IsFunctionWaiting() {
-  return gtk_grab_get_current() != nullptr;
-}
 
 }  // namespace
 
@@ -34,7 +29,7 @@ LoadJob::~LoadJob() {
 }
 
 void LoadJob::OnTimer() {
-  if (IsFunctionWaiting()) return;
+  if (IsModalWindowOpen()) return;
   if (m_isRead) {
     m_timer.Stop();
     m_window->CallAfter([this] { Finish(); });  // which may destroy this timer
@@ -51,7 +46,7 @@ void LoadJob::OnTimer() {
 
 void LoadJob::Finish() {
   m_isRead = true;
-  if (IsFunctionWaiting()) {
+  if (IsModalWindowOpen()) {  // its function may still use the old genome
     m_timer.Start(kPulseMilliseconds);
     return;
   }

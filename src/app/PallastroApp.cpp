@@ -18,6 +18,7 @@
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
+#include "ui/widgets/ModalWindows.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/CrashReporter.h"
@@ -43,10 +44,8 @@ class LogToErrorOutput {
 // Asks every main window to close because the session ends. The first one that stays stops the log-out. With
 // a dialog open nothing can be closed; recovery copies then keep what is unsaved.
 bool MayEndSession() {
-  if (gtk_grab_get_current()) return true;
-  std::vector<MainWindow*> windows;
-  for (wxWindow* window : wxTopLevelWindows)
-    if (auto* main = dynamic_cast<MainWindow*>(window)) windows.push_back(main);
+  if (IsModalWindowOpen()) return true;
+  const std::vector<MainWindow*> windows = MainWindow::GetAll();
   for (MainWindow* window : windows) {
     wxCloseEvent close(wxEVT_CLOSE_WINDOW, window->GetId());
     close.SetEventObject(window);

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "ui/widgets/ClipboardText.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -26,12 +27,6 @@ std::string ReadGeneText() {
 }
 
 }  // namespace
-
-bool CopyTextToClipboard(const std::string& text) {
-  if (wxTheClipboard->IsOpened()) return false;
-  const wxClipboardLocker lock;
-  return !!lock && wxTheClipboard->SetData(new wxTextDataObject(ToWx(text)));
-}
 
 void CopyGenesToClipboard(ClipboardGeneData data) {
   g_clipboard.genes = data.genes.empty() ? nullptr : std::make_shared<ClipboardGeneData>(std::move(data));

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <string>
 
 #include "model/formats/GeneClipboard.h"
 
@@ -17,6 +16,3 @@ bool ClipboardHasGenes();
 ClipboardGenes GetClipboardGeneData();
 // Leaves text on the desktop's clipboard alone that is no genes.
 void ClearGeneClipboard();
-
-// Plain text for other programs. False when the desktop's clipboard is not to be had.
-bool CopyTextToClipboard(const std::string& text);

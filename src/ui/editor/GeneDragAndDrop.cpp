@@ -1,6 +1,5 @@
 #include "ui/editor/GeneDragAndDrop.h"
 
-#include <gtk/gtk.h>
 #include <wx/dnd.h>
 #include <wx/timer.h>
 #include <wx/utils.h>
@@ -14,6 +13,7 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GenePaste.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
+#include "ui/widgets/ModalWindows.h"
 
 namespace {
 
@@ -42,12 +42,6 @@ void StartDrag(GeneEditorPanel& panel, long row) {
   wxDropSource source(data, &list);
   g_drag = &drag;
   source.DoDragDrop(wxDrag_DefaultMove);
-}
-
-// The toolkit lets drops through to windows behind a modal dialog, which relies on genes staying where they
-// are.
-bool IsDialogOpen() {
-  return gtk_grab_get_current() != nullptr;
 }
 
 class GeneDropTarget : public wxDropTarget {
@@ -99,7 +93,7 @@ void GeneDropTarget::ScrollNearEdge() {
 }
 
 wxDragResult GeneDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) {
-  if (IsDialogOpen()) return wxDragNone;
+  if (IsModalWindowOpen()) return wxDragNone;  // the toolkit lets drops through to the windows behind
   constexpr int kScrollMilliseconds = 40;
   m_pointer = {x, y};
   m_panel.ShowDropRow(FindRow(m_pointer));
@@ -123,7 +117,7 @@ void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
 // The toolkit has told us before that the drag left the list.
 wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
   const Genome* genome = m_panel.GetGenome();
-  if (!genome || IsDialogOpen()) return wxDragNone;
+  if (!genome || IsModalWindowOpen()) return wxDragNone;
   const auto above = m_panel.GetGeneIndexOfRow(FindRow({x, y}));
   const std::size_t position = above ? *above + 1 : genome->GetGeneCount();
   if (g_drag && g_drag->source == &m_panel) {

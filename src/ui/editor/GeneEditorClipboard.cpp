@@ -9,6 +9,7 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GenePaste.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/ClipboardText.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BatchGeneCommand.h"
 #include "undo/commands/DeleteGeneCommand.h"

@@ -14,6 +14,7 @@
 #include "support/files.h"
 #include "support/gui_test.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/ClipboardText.h"
 
 namespace {
 

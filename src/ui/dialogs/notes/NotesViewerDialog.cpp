@@ -1,7 +1,6 @@
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 
 #include <wx/button.h>
-#include <wx/clipbrd.h>
 #include <wx/dialog.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
@@ -22,6 +21,7 @@
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/CentreDialog.h"
+#include "ui/widgets/ClipboardText.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/GeneNotes.h"
@@ -355,9 +355,7 @@ void NotesViewerDialog::CopyNote() {
   NotesPage& page = GetCurrentPage();
   const NoteRow* row = page.GetSelectedRow();
   const Genome* genome = GetGenome();
-  if (!row || !genome || !wxTheClipboard->Open()) return;
-  wxTheClipboard->SetData(new wxTextDataObject(ToWx(page.GetKind().getCopiedText(*genome, *row))));
-  wxTheClipboard->Close();
+  if (row && genome) CopyTextToClipboard(page.GetKind().getCopiedText(*genome, *row));
 }
 
 }  // namespace

@@ -12,12 +12,10 @@
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 
 namespace {
 
 constexpr int kHighestVariant = 8;
-constexpr std::string_view kLabelledType = "BrainLobeGene";  // the labels are the same for every type
 
 class EditDefaultHeaderDialog : public wxDialog {
  public:
@@ -65,14 +63,12 @@ EditDefaultHeaderDialog::EditDefaultHeaderDialog(wxWindow* parent, const wxStrin
 }
 
 void EditDefaultHeaderDialog::CreateFirstRow(wxWindow* box, wxSizer* row) {
-  wxArrayString stages;
-  for (const std::string_view stage : LifeStageNames) stages.Add(ToWx(stage));
-  m_switchOn = CreateChoiceControlWithSelection(box, wxID_ANY, stages, m_header.switchOn);
+  m_switchOn = CreateChoiceControlWithSelection(box, wxID_ANY, ToWxArray(LifeStageNames), m_header.switchOn);
   m_switchOn->SetMinSize(wxSize(std::max(FromDIP(100), m_switchOn->GetBestSize().x), -1));
   row->Add(m_switchOn, wxSizerFlags().CentreVertical().Border(wxALL, FromDIP(4)));
   m_duplicable = AddCheck(box, row, L"Dup", m_header.duplicable);
   m_mutable = AddCheck(box, row, L"Mut.", m_header.mutableGene);
-  m_weighting = AddNumber(box, row, GetFieldLabel(kLabelledType, "mutability_degree") + L":",
+  m_weighting = AddNumber(box, row, GetFieldLabel(kAnyGeneType, "mutability_degree") + L":",
                           m_header.mutabilityWeighting, 4);
   m_removable = AddCheck(box, row, L"Cut", m_header.removable);
 }
@@ -87,7 +83,7 @@ void EditDefaultHeaderDialog::CreateSecondRow(wxWindow* box, wxSizer* row) {
   m_sexes[m_header.sex < m_sexes.size() ? m_header.sex : 0]->SetValue(true);
   m_carry = AddCheck(box, row, L"Do not express (carry)", m_header.carry);
   m_variant =
-      AddNumber(box, row, GetFieldLabel(kLabelledType, "expression_variant") + L":", m_header.variant, 1);
+      AddNumber(box, row, GetFieldLabel(kAnyGeneType, "expression_variant") + L":", m_header.variant, 1);
 }
 
 wxCheckBox* EditDefaultHeaderDialog::AddCheck(wxWindow* box, wxSizer* row, const wchar_t* label, bool value) {

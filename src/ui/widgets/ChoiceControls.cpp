@@ -19,6 +19,14 @@ bool IsNativeChoice(const wxWindow* control) {
   return dynamic_cast<const wxChoice*>(control) && !dynamic_cast<const wxComboBox*>(control);
 }
 
+template <typename Texts>
+wxArrayString ToWxTexts(const Texts& texts) {
+  wxArrayString result;
+  result.reserve(texts.size());
+  for (const std::string_view text : texts) result.push_back(ToWx(text));
+  return result;
+}
+
 }  // namespace
 
 wxWindow* CreateChoiceControl(wxWindow* parent, wxWindowID id, const wxArrayString& items) {
@@ -118,8 +126,9 @@ int GetChemicalComboSelection(wxWindow* control) {
 }
 
 wxArrayString ToWxArray(const std::vector<std::string>& texts) {
-  wxArrayString result;
-  result.reserve(texts.size());
-  for (const std::string& text : texts) result.push_back(ToWx(text));
-  return result;
+  return ToWxTexts(texts);
+}
+
+wxArrayString ToWxArray(NameList names) {
+  return ToWxTexts(names);
 }

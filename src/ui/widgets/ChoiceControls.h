@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "model/vocabulary/NameTables.h"
+
 // Lists to choose from. The user's preferences decide which of three controls stands on the screen: wxChoice,
 // a read-only wxComboBox or FastVirtualComboBox. These functions treat them alike; null and any other control
 // give -1, 0 or an empty text.
@@ -41,3 +43,4 @@ void BindChoice(wxWindow* control, Handler handler) {
 }
 
 wxArrayString ToWxArray(const std::vector<std::string>& texts);
+wxArrayString ToWxArray(NameList names);

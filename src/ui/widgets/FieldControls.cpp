@@ -189,12 +189,6 @@ std::any ToValue(const wxWindow* control, const GeneFieldDescriptor& field, cons
   return {};
 }
 
-wxArrayString ToWxArray(NameList names) {
-  wxArrayString result;
-  for (const std::string_view name : names) result.push_back(ToWx(name));
-  return result;
-}
-
 wxArrayString NumberedEntries(const wxString& format) {
   wxArrayString result;
   for (int i = 0; i < 256; ++i) result.push_back(wxString::Format(format, i));

@@ -14,12 +14,6 @@
 
 namespace {
 
-wxArrayString ToWxArray(NameList names) {
-  wxArrayString result;
-  for (const std::string_view name : names) result.push_back(ToWx(name));
-  return result;
-}
-
 wxArrayString BuildPoseChoices(int game) {
   wxArrayString poses;
   poses.push_back(wxS("<empty>"));
@@ -57,9 +51,9 @@ void DialogCacheManager::BuildNameLists() {
   const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
   if (m_namesBuilt && m_namesGame == game) return;
   m_poses = BuildPoseChoices(game ? game->GetVersionNumber() : 0);
-  m_chemicals = ::ToWxArray(BuildChemicalChoices(game));
-  m_operations = ToWxArray(NameList(SVRuleOpcodeNames));
-  m_operands = ToWxArray(NameList(SVRuleOperandNames));
+  m_chemicals = ToWxArray(BuildChemicalChoices(game));
+  m_operations = ToWxArray(SVRuleOpcodeNames);
+  m_operands = ToWxArray(SVRuleOperandNames);
   m_namesGame = game;
   m_namesBuilt = true;
 }
@@ -97,7 +91,7 @@ void DialogCacheManager::RefreshLobeCache() {
   m_neuronNames = names;
   m_brainGenes = SnapshotBrainGenes(m_genome);
   m_neurons.clear();
-  m_lobes = m_genome ? ::ToWxArray(BuildLobeChoices(m_genome, game)) : wxArrayString();
+  m_lobes = m_genome ? ToWxArray(BuildLobeChoices(m_genome, game)) : wxArrayString();
   m_lobesValid = true;
 }
 
@@ -110,7 +104,7 @@ const DialogCacheManager::NeuronList& DialogCacheManager::GetNeurons(int lobe, b
   RefreshLobeCache();
   const auto [entry, isNew] = m_neurons.try_emplace({lobe, forInstinct});
   NeuronList& neurons = entry->second;
-  if (isNew) neurons.choices = ::ToWxArray(BuildNeuronChoices(m_genome, lobe, forInstinct, &neurons.count));
+  if (isNew) neurons.choices = ToWxArray(BuildNeuronChoices(m_genome, lobe, forInstinct, &neurons.count));
   return neurons;
 }
 

@@ -12,6 +12,9 @@ class MissingFieldError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// Stands for any type where the labels of header fields are wanted: all types have the same.
+inline constexpr std::string_view kAnyGeneType = "BrainLobeGene";
+
 // The registry's label of a field. Tells the user and throws MissingFieldError when there is none.
 wxString GetFieldLabel(std::string_view typeName, std::string_view fieldKey);
 wxString GetShortFieldLabel(std::string_view typeName, std::string_view fieldKey);

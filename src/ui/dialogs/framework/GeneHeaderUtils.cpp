@@ -22,7 +22,6 @@ using namespace GeneHeaderUtils;
 
 namespace {
 
-constexpr char kAnyType[] = "BrainLobeGene";  // header fields are the same for all types
 constexpr int kNumberWidth = 50;
 constexpr int kLastVariant = 8;
 
@@ -70,12 +69,6 @@ class RowBuilder {
   wxBoxSizer* m_row;
 };
 
-wxArrayString GetStageEntries(int game) {
-  wxArrayString stages;
-  for (const std::string_view name : GetLifeStageNames(game)) stages.push_back(ToWx(name));
-  return stages;
-}
-
 void AddSexButtons(RowBuilder& row, GeneHeaderControls& controls, int lastGap) {
   controls.bothRadio = row.AddRadio(wxS("B"), 5, wxRB_GROUP);
   controls.maleRadio = row.AddRadio(wxS("M"), 5);
@@ -117,14 +110,14 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
   sizer->Add(controls.captionText, 0, wxEXPAND | wxALL, border);
 
   RowBuilder first(box);
-  controls.switchOnChoice =
-      first.Add(CreateChoiceControlWithSelection(box, wxID_ANY, GetStageEntries(game), wxNOT_FOUND), 15);
+  controls.switchOnChoice = first.Add(
+      CreateChoiceControlWithSelection(box, wxID_ANY, ToWxArray(GetLifeStageNames(game)), wxNOT_FOUND), 15);
   controls.switchOn = ChoiceValueMap(controls.switchOnChoice);
   controls.dupCheck = first.AddCheck(wxS("Dup"), 15);
   controls.mutCheck = first.AddCheck(wxS("Mut."), 15);
   if (game >= 2)
     controls.degreeText =
-        first.AddNumber(GetShortFieldLabel(kAnyType, "mutability_degree"), wxS("255"), 4, 20);
+        first.AddNumber(GetShortFieldLabel(kAnyGeneType, "mutability_degree"), wxS("255"), 4, 20);
   controls.cutCheck = first.AddCheck(wxS("Cut"), game >= 2 ? 0 : 20);
   if (game < 2) AddSexButtons(first, controls, 0);
   sizer->Add(first.GetSizer(), 0, wxALL, border);
@@ -134,7 +127,8 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
     AddSexButtons(second, controls, 15);
     controls.carryCheck = second.AddCheck(wxS("Do not express (carry)"), 15);
     if (game >= 3) {
-      controls.variantText = second.AddNumber(GetFieldLabel(kAnyType, "expression_variant"), wxS("0"), 1, 0);
+      controls.variantText =
+          second.AddNumber(GetFieldLabel(kAnyGeneType, "expression_variant"), wxS("0"), 1, 0);
       controls.variantText->SetValidator(wxIntegerValidator<unsigned char>(nullptr));
     }
     sizer->Add(second.GetSizer(), 0, wxALL, border);

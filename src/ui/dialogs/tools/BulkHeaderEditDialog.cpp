@@ -20,7 +20,6 @@
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/FieldControls.h"
-#include "ui/widgets/ToWx.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 
@@ -38,7 +37,6 @@ constexpr bool BulkHeaderEditValues::*kApplyFlags[kFieldCount] = {
     &BulkHeaderEditValues::setMutability, &BulkHeaderEditValues::setSex,
     &BulkHeaderEditValues::setCarry,      &BulkHeaderEditValues::setVariant};
 constexpr int kLastVariant = 8;
-constexpr char kAnyType[] = "BrainLobeGene";  // header fields are the same for all types
 
 wxString CountGenes(std::size_t count) {
   return wxString::Format(wxS("%zu %s"), count, count == 1 ? wxS("gene") : wxS("genes"));
@@ -115,10 +113,10 @@ wxSizer* HeadersDialog::CreateFieldBoxes(int game) {
                                         wxS("Dup"),
                                         wxS("Mut."),
                                         wxS("Cut"),
-                                        GetFieldLabel(kAnyType, "mutability_degree"),
+                                        GetFieldLabel(kAnyGeneType, "mutability_degree"),
                                         wxS("Sex"),
                                         wxS("Do not express (carry)"),
-                                        GetFieldLabel(kAnyType, "expression_variant")};
+                                        GetFieldLabel(kAnyGeneType, "expression_variant")};
   auto* sizer = new wxStaticBoxSizer(wxVERTICAL, this, wxS("Select Fields to Modify"));
   auto* grid = new wxFlexGridSizer(3, FromDIP(wxSize(10, 0)));
   for (const Field field : kGrid) {
@@ -159,9 +157,7 @@ wxSizer* HeadersDialog::CreateValueControls(int game) {
   };
 
   addRow();
-  wxArrayString stages;
-  for (const std::string_view name : GetLifeStageNames(game)) stages.push_back(ToWx(name));
-  m_switchOn = add(kSwitchOn, CreateChoiceControl(box, wxID_ANY, stages), 15);
+  m_switchOn = add(kSwitchOn, CreateChoiceControl(box, wxID_ANY, ToWxArray(GetLifeStageNames(game))), 15);
   m_duplicable = addCheck(kDuplicable, wxS("Dup"), 15);
   m_mutable = addCheck(kMutable, wxS("Mut."), 15);
   m_mutability = addNumber(kMutability, wxS("255"), 3, 20);

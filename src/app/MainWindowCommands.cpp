@@ -13,13 +13,11 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
-#include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
-#include "ui/editor/NewGeneDialog.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -97,25 +95,13 @@ wxString GetDeleteLabel(MainWindow& window) {
   return count < 2 ? wxString(wxS("&Delete Gene")) : wxString::Format(wxS("&Delete %zu Genes"), count);
 }
 
-std::vector<std::size_t> GetSelection(MainWindow& window) {
-  const GeneEditorPanel* list = window.GetVisibleGeneList();
-  return list ? list->GetSelectedGeneIndices() : std::vector<std::size_t>();
-}
-
 template <bool kSelectFields>
-void BatchEdit(MainWindow& window) {
-  OpenBatchEditor(window, GetSelection(window), kSelectFields);
+void BatchEdit(GeneEditorPanel& list) {
+  list.BatchEditSelectedGenes(kSelectFields);
 }
 template <bool kSelectFields>
-bool CanBatchEdit(MainWindow& window) {
-  const std::vector<std::size_t> selection = GetSelection(window);
-  return CanBatchEdit(window.GetGenome(), selection) &&
-         (!kSelectFields || CanSelectFields(*window.GetGenome()->GetGene(selection.front())));
-}
-
-void AddNewGene(MainWindow& window) {
-  const std::vector<std::size_t> selected = GetSelection(window);
-  CreateNewGene(window, selected.empty() ? std::nullopt : std::optional(selected.front()));
+bool CanBatchEdit(const GeneEditorPanel& list) {
+  return list.CanBatchEditSelectedGenes(kSelectFields);
 }
 
 void FindGenes(MainWindow& window) {
@@ -229,11 +215,11 @@ constexpr MenuCommand kCommands[] = {
      HasList},
     {CommandId::EditGene, RunOnList<[](GeneEditorPanel& list) { list.EditSelectedGene(); }>,
      MayRunOnList<HasSelection>},
-    {CommandId::BatchEditAll, BatchEdit<false>, CanBatchEdit<false>},
-    {CommandId::BatchEditSelected, BatchEdit<true>, CanBatchEdit<true>},
+    {CommandId::BatchEditAll, RunOnList<BatchEdit<false>>, MayRunOnList<CanBatchEdit<false>>},
+    {CommandId::BatchEditSelected, RunOnList<BatchEdit<true>>, MayRunOnList<CanBatchEdit<true>>},
     {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
      MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
-    {CommandId::NewGene, AddNewGene, HasList},
+    {CommandId::NewGene, RunOnList<[](GeneEditorPanel& list) { list.CreateGene(); }>, HasList},
     {CommandId::Find, FindGenes, HasGenome},
     {CommandId::JumpToGene, [](MainWindow& window) { JumpToGene(window); }},
 

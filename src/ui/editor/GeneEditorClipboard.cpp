@@ -1,18 +1,9 @@
-#include <algorithm>
-#include <functional>
-#include <memory>
-#include <utility>
-
 #include "model/core/GeneFactory.h"
 #include "model/queries/GeneDetailText.h"
 #include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GenePaste.h"
-#include "ui/panels/PanelHost.h"
 #include "ui/widgets/ClipboardText.h"
-#include "undo/UndoManager.h"
-#include "undo/commands/BatchGeneCommand.h"
-#include "undo/commands/DeleteGeneCommand.h"
 
 // What the gene list does with the clipboard.
 
@@ -22,19 +13,10 @@ void GeneEditorPanel::CopyGenes() {
 }
 
 void GeneEditorPanel::CutGenes() {
-  std::vector<std::size_t> selected = GetSelectedGeneIndices();
-  PanelHost* host = GetHost();
-  if (!host || selected.empty() || !CheckGenusDeletion(selected)) return;
+  const std::vector<std::size_t> selected = GetSelectedGeneIndices();
+  if (!GetHost() || selected.empty() || !CheckGenusDeletion(selected)) return;
   CopyGenesToClipboard(ClipboardGeneData::Of(*GetGenome(), selected, true));
-  if (selected.size() == 1) {
-    host->GetUndoManager().Submit(std::make_unique<DeleteGeneCommand>(*host, selected[0]));
-    return;
-  }
-  auto batch = std::make_unique<BatchGeneCommand>("Cut Genes", *host, BatchGeneCommand::Kind::Delete);
-  std::ranges::sort(selected, std::greater<>());  // so that the positions hold
-  for (const std::size_t position : selected)
-    batch->Add(std::make_unique<DeleteGeneCommand>(*host, position, true));
-  host->GetUndoManager().Submit(std::move(batch));
+  TakeOutGenes(selected, "Cut Genes");
 }
 
 void GeneEditorPanel::CopyGenesAsText() {

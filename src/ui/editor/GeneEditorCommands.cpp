@@ -10,6 +10,7 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GeneSidebar.h"
+#include "ui/editor/NewGeneDialog.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
@@ -90,7 +91,7 @@ void GeneEditorPanel::EditSelectedGene() {
 bool GeneEditorPanel::CanBatchEditSelectedGenes(bool selectFields) const {
   const std::vector<std::size_t> selected = GetSelectedGeneIndices();
   return CanBatchEdit(GetGenome(), selected) &&
-         (!selectFields || CanSelectFields(*GetGenome()->GetGene(selected.front())));
+         (!selectFields || !GetFieldChoiceObstacle(*GetGenome()->GetGene(selected.front())));
 }
 
 void GeneEditorPanel::BatchEditSelectedGenes(bool selectFields) {
@@ -141,25 +142,35 @@ bool GeneEditorPanel::CheckGenusDeletion(const std::vector<std::size_t>& positio
 }
 
 void GeneEditorPanel::DeleteSelectedGenes() {
-  std::vector<std::size_t> selected = GetSelectedGeneIndices();
-  PanelHost* host = GetHost();
-  if (!host || selected.empty() || !CheckGenusDeletion(selected)) return;
+  const std::vector<std::size_t> selected = GetSelectedGeneIndices();
+  if (!GetHost() || selected.empty() || !CheckGenusDeletion(selected)) return;
 
   const std::vector<Gene*> broken = FindBrokenReferences(*GetGenome(), selected);
   if (!broken.empty() ? !ConfirmBrokenReferences(this, broken)
                       : !m_sidebar->IsDeletePromptSkipped() && !ConfirmDelete(this, *GetGenome(), selected))
     return;
 
-  if (selected.size() == 1) {
-    host->GetUndoManager().Submit(std::make_unique<DeleteGeneCommand>(*host, selected.front()));
+  TakeOutGenes(selected, "Delete Multiple Genes");
+}
+
+// A single gene gives the step a name of its own.
+void GeneEditorPanel::TakeOutGenes(std::vector<std::size_t> genes, const char* stepName) {
+  PanelHost& host = *GetHost();
+  if (genes.size() == 1) {
+    host.GetUndoManager().Submit(std::make_unique<DeleteGeneCommand>(host, genes.front()));
     return;
   }
-  auto batch =
-      std::make_unique<BatchGeneCommand>("Delete Multiple Genes", *host, BatchGeneCommand::Kind::Delete);
-  std::ranges::sort(selected, std::greater());  // so that the others keep their positions
-  for (const std::size_t position : selected)
-    batch->Add(std::make_unique<DeleteGeneCommand>(*host, position, true));
-  host->GetUndoManager().Submit(std::move(batch));
+  auto batch = std::make_unique<BatchGeneCommand>(stepName, host, BatchGeneCommand::Kind::Delete);
+  std::ranges::sort(genes, std::greater());  // so that the others keep their positions
+  for (const std::size_t position : genes)
+    batch->Add(std::make_unique<DeleteGeneCommand>(host, position, true));
+  host.GetUndoManager().Submit(std::move(batch));
+}
+
+void GeneEditorPanel::CreateGene() {
+  const std::vector<std::size_t> selected = GetSelectedGeneIndices();
+  if (PanelHost* host = GetHost())
+    CreateNewGene(*host, selected.empty() ? std::nullopt : std::optional(selected.front()));
 }
 
 void GeneEditorPanel::MoveGenes(const std::vector<std::size_t>& genes, std::size_t target, bool scroll) {

@@ -51,6 +51,7 @@ class GeneEditorPanel : public BasePanel {
   void RenameSelectedGene();
   void ChangeSelectedGeneId();
   void DeleteSelectedGenes();
+  void CreateGene();      // behind the first of them, or at the end
   void AskForPosition();  // and moves the selected gene there
 
   // As one block before the gene that stands at `target` now, or each by as many places.
@@ -99,6 +100,7 @@ class GeneEditorPanel : public BasePanel {
   void ApplyFilter(const std::string& text);
   void UpdateButtonsSoon();
   void OpenEditor(long row);
+  void TakeOutGenes(std::vector<std::size_t> genes, const char* stepName);
   void ShowContextMenu(wxPoint screenPosition);
 
   GeneFilterBar* m_filterBar = nullptr;

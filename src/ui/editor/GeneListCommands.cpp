@@ -12,6 +12,7 @@
 #include "model/queries/GeneMoves.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/Organs.h"
+#include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
 #include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
@@ -55,11 +56,6 @@ UndoManager* GetUndo(const Panel& panel) {
 
 bool HasHost(const Panel& panel, const Genes&) {
   return panel.GetHost() && panel.GetGenome();
-}
-
-void CreateNew(Panel& panel) {
-  const Genes selected = panel.GetSelectedGeneIndices();
-  CreateNewGene(*panel.GetHost(), selected.empty() ? std::nullopt : std::optional(selected.front()));
 }
 
 std::size_t CountClipboardGenes() {
@@ -244,7 +240,7 @@ constexpr ListCommand kKeysAndButtons[] = {
     {.id = GeneListCommand::Find,
      .shortcut = "edit.find",
      .run = [](Panel& panel) { panel.ToggleFilterBar(); }},
-    {.id = GeneListCommand::New, .run = CreateNew, .mayRun = HasHost},
+    {.id = GeneListCommand::New, .run = [](Panel& panel) { panel.CreateGene(); }, .mayRun = HasHost},
 };
 
 template <class Predicate>
@@ -270,9 +266,7 @@ wxString GetBatchHelp(const Panel& panel, int command) {
     return {};
   if (!panel.CanBatchEditSelectedGenes(false))
     return wxS("Batch editing requires all selected genes to be the same type");
-  const Gene* first = panel.GetGenome()->GetGene(panel.GetSelectedGeneIndices().front());
-  return first->type == 2 ? wxS("Genus genes do not support field selection (only one allowed)")
-                          : wxS("Half-Lives genes do not support field selection");
+  return GetFieldChoiceObstacle(*panel.GetGenome()->GetGene(panel.GetSelectedGeneIndices().front()));
 }
 
 void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> commands) {

@@ -75,10 +75,9 @@ bool CheckBatch(PanelHost& host, const std::vector<std::size_t>& positions, bool
     return Refuse(host,
                   wxS("All selected genes must be of the same type for batch editing.\n\nSelect only genes "
                       "of a single type (e.g., all Pigment genes, all Receptor genes, etc.)"));
-  const Gene& first = *genome.GetGene(positions.front());
-  if (!selectFields || CanSelectFields(first)) return true;
-  return Refuse(host, first.type == 2 ? wxS("Genus genes do not support field selection (only one allowed)")
-                                      : wxS("Half-Lives genes do not support field selection"));
+  const wchar_t* obstacle =
+      selectFields ? GetFieldChoiceObstacle(*genome.GetGene(positions.front())) : nullptr;
+  return !obstacle || Refuse(host, obstacle);
 }
 
 // Open editors of the genes would close; false when the user would rather keep them.
@@ -164,8 +163,10 @@ bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& position
          });
 }
 
-bool CanSelectFields(const Gene& gene) {
+const wchar_t* GetFieldChoiceObstacle(const Gene& gene) {
   const bool isGenus = gene.type == 2 && gene.subtype == 1;
   const bool isHalfLives = gene.type == 1 && gene.subtype == 3;
-  return !isGenus && !isHalfLives;
+  return isGenus       ? L"Genus genes do not support field selection (only one allowed)"
+         : isHalfLives ? L"Half-Lives genes do not support field selection"
+                       : nullptr;
 }

@@ -27,5 +27,5 @@ BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>&
 
 // Two genes or more, all of one kind.
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions);
-// Whether a batch edit can offer a choice of fields for genes of this kind; genus and half-lives genes can't.
-bool CanSelectFields(const Gene& gene);
+// Why a batch edit can't offer a choice of fields for genes of this kind; null when it can.
+const wchar_t* GetFieldChoiceObstacle(const Gene& gene);

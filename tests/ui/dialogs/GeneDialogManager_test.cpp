@@ -125,6 +125,18 @@ TEST(OpenEditor, OneForEachGene) {
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), batch);
 }
 
+TEST(OpenEditor, LeavesTheOthersInSight) {
+  EditorHost host(MakePigments(3));
+  std::vector<wxPoint> places;
+  for (std::size_t i = 0; i < 3; ++i) {
+    const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
+    ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
+    Settle();
+    EXPECT_EQ(std::ranges::count(places, editor->GetScreenPosition()), 0);
+    places.push_back(editor->GetScreenPosition());
+  }
+}
+
 TEST(OpenEditor, KindsWithoutAnEditorSaySo) {
   EditorHost host(GenomeBuilder(3).AddBlank(0, 1).Build());
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), nullptr);

@@ -49,6 +49,13 @@ int BaseGeneDialog::GetGame() const {
   return genome ? genome->GetGame() : 3;
 }
 
+void BaseGeneDialog::BringToFront() {
+  // Show would load the values again.
+  if (IsIconized()) Iconize(false);
+  Raise();
+  SetFocus();
+}
+
 // Construction
 
 void BaseGeneDialog::Build() {

@@ -66,6 +66,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void RefreshHeader() override;
   void RefreshTitle() override;
   bool Destroy() override;
+  void BringToFront();  // with what was typed
 
   // What OK does. False when the editor stays open, because the user has something to correct or the genome
   // refused the edit.

@@ -1,5 +1,6 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 
+#include <wx/display.h>
 #include <wx/msgdlg.h>
 
 #include <algorithm>
@@ -45,21 +46,27 @@ BaseGeneDialog* CreateGeneDialog(const GeneDialogType& type, DialogContext conte
   return nullptr;
 }
 
+// Editors of one kind have one size: a new one would hide the last completely.
+void MoveOffOthers(wxWindow& dialog, const std::vector<BaseGeneDialog*>& others) {
+  const wxRect screen = wxDisplay(&dialog).GetClientArea();
+  const int step = dialog.FromDIP(30);
+  const auto isHidden = [&](const wxWindow* other) { return other->GetPosition() == dialog.GetPosition(); };
+  while (std::ranges::any_of(others, isHidden)) {
+    const wxRect next(dialog.GetPosition() + wxPoint(step, step), dialog.GetSize());
+    if (!screen.Contains(next)) return;
+    dialog.Move(next.GetPosition());
+  }
+}
+
 BaseGeneDialog* CreateAndShow(const GeneDialogType& type, DialogContext context) {
   PanelHost& host = *context.mainWindow;
   BaseGeneDialog* dialog = CreateGeneDialog(type, std::move(context));
   if (!dialog) return nullptr;
+  MoveOffOthers(*dialog, host.GetGeneDialogs().GetDialogs());
   host.GetGeneDialogs().Register(*dialog);
   dialog->Show();
   dialog->Raise();
   return dialog;
-}
-
-void BringToFront(BaseGeneDialog& dialog) {
-  // Show would load the values again and drop what was typed.
-  if (dialog.IsIconized()) dialog.Iconize(false);
-  dialog.Raise();
-  dialog.SetFocus();
 }
 
 bool Refuse(PanelHost& host, const wxString& text) {
@@ -103,7 +110,7 @@ BaseGeneDialog* OpenGeneEditor(PanelHost& host, const Gene* gene) {
   const Genome* genome = host.GetGenome();
   if (!gene || !genome || genome->IndexOf(gene) < 0) return nullptr;
   if (BaseGeneDialog* open = host.GetGeneDialogs().FindDialog(gene->uniqueId)) {
-    BringToFront(*open);
+    open->BringToFront();
     return open;
   }
   const GeneDialogType* type = FindEditorType(*gene);

@@ -69,10 +69,7 @@ void GeneWindowList::Refresh() {
 
 void GeneWindowList::ShowWindow(int id) {
   BaseGeneDialog* dialog = m_host.GetGeneDialogs().FindDialog(m_entries.at(id - kFirstEntryId).geneId);
-  if (!dialog) return;
-  if (dialog->IsIconized()) dialog->Iconize(false);
-  dialog->Raise();
-  dialog->SetFocus();
+  if (dialog) dialog->BringToFront();
 }
 
 }  // namespace

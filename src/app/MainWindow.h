@@ -43,7 +43,6 @@ class MainWindow : public wxFrame, public PanelHost {
   bool SaveGenomeAs();
   void RevertToSaved();
   void CloseInnermostWindow();
-  void SetTargetGame(TargetGame game);
   void SaveDefaultCaptions();
   void ApplyPreferences();
   void RefreshRecentFilesMenu();

@@ -7,11 +7,11 @@
 
 #include <algorithm>
 
-#include "analysis/validation/GeneticErrorDetection.h"
 #include "app/HelpWindow.h"
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
+#include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
@@ -133,7 +133,7 @@ bool HasTargetGame(MainWindow& window) {
 
 template <TargetGame kGame>
 void ChooseTargetGame(MainWindow& window) {
-  window.SetTargetGame(kGame);
+  ChangeTargetGame(window, kGame);
 }
 template <TargetGame kGame>
 bool IsTargetGame(MainWindow& window) {
@@ -304,13 +304,6 @@ void MainWindow::CloseInnermostWindow() {
   };
   const auto focused = std::ranges::find_if(dialogs, holdsFocus);
   (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
-}
-
-void MainWindow::SetTargetGame(TargetGame game) {
-  Genome* genome = GetGenome();
-  if (!genome || !ChangeTargetGame(*genome, game)) return;
-  m_geneDialogs.RefreshChoiceLists();
-  RequestRefresh();
 }
 
 void MainWindow::SaveDefaultCaptions() {

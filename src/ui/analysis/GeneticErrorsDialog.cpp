@@ -190,10 +190,7 @@ void GeneticErrorsDialog::OnTargetGameChanged() {
   const int selection = GetChoiceSelection(m_targetGame);
   if (selection < 0) return;
   const int game = GetTargetGames()[static_cast<std::size_t>(selection)];
-  if (ChangeTargetGame(GetGenome(), static_cast<TargetGame>(game))) {
-    m_host.GetGeneDialogs().RefreshChoiceLists();
-    m_host.RequestRefresh();
-  }
+  ChangeTargetGame(m_host, static_cast<TargetGame>(game));
   m_summary->SetLabelText(ToWx(BuildGeneticErrorsSummary(GetGenome())));
   PopulateList();
   Layout();
@@ -220,4 +217,11 @@ void ShowGeneticErrorsDialog(PanelHost& host) {
   const Genome* genome = host.GetGenome();
   if (!genome || genome->geneticErrors.totalCount <= 0) return;
   GeneticErrorsDialog(host).ShowModal();
+}
+
+void ChangeTargetGame(PanelHost& host, TargetGame game) {
+  Genome* genome = host.GetGenome();
+  if (!genome || !ChangeTargetGame(*genome, game)) return;
+  host.GetGeneDialogs().RefreshChoiceLists();
+  host.RequestRefresh();
 }

@@ -50,8 +50,8 @@ void SetHeader(Gene& gene, const DefaultGeneHeader& header) {
 // Stays open for more genes of the same kind.
 class NewGeneDialog : public wxDialog {
  public:
-  // `position` is that of the gene to follow; none for the end.
-  NewGeneDialog(PanelHost& host, std::optional<std::size_t> position);
+  // Null for the end.
+  NewGeneDialog(PanelHost& host, const Gene* previousGene);
 
  private:
   void OnCreate(bool closeAfter);
@@ -64,13 +64,13 @@ class NewGeneDialog : public wxDialog {
   wxWindow* m_kindChoice;
 };
 
-NewGeneDialog::NewGeneDialog(PanelHost& host, std::optional<std::size_t> position)
+NewGeneDialog::NewGeneDialog(PanelHost& host, const Gene* previousGene)
     : wxDialog(host.GetWindow(), wxID_ANY, wxS("New Gene")),
       m_host(host),
       m_kinds(GetCreatableKinds(host.GetGenome()->GetGameVersion())) {
-  if (const Gene* previous = position ? host.GetGenome()->GetGene(*position) : nullptr) {
-    m_previousGene = previous->uniqueId;
-    m_insertIndex = static_cast<std::int64_t>(*position) + 1;
+  if (previousGene) {
+    m_previousGene = previousGene->uniqueId;
+    m_insertIndex = host.GetGenome()->IndexOf(previousGene) + 1;
   }
   const int border = FromDIP(5);
   auto* main = new wxBoxSizer(wxVERTICAL);
@@ -139,16 +139,13 @@ bool HasGenome(PanelHost& host) {
   return false;
 }
 
-void ShowNewGeneDialog(PanelHost& host, std::optional<std::size_t> previousGene) {
-  (new NewGeneDialog(host, previousGene))->Show();
-}
-
 }  // namespace
 
 void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
   if (!HasGenome(host)) return;
   enum Place { Ask, AfterSelection };
   const int place = Preferences::GetOptions().newGeneInsertionMode;
+  bool afterSelection = selectedGene && place == AfterSelection;
   if (selectedGene && place == Ask) {
     wxMessageDialog question(
         host.GetWindow(),
@@ -157,13 +154,11 @@ void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
     question.SetYesNoLabels(wxS("After Selection"), wxS("At End"));
     const int answer = question.ShowModal();
     if (answer == wxID_CANCEL) return;
-    if (answer == wxID_NO) selectedGene.reset();
-  } else if (place != AfterSelection) {
-    selectedGene.reset();
+    afterSelection = answer == wxID_YES;
   }
-  ShowNewGeneDialog(host, selectedGene);
+  (new NewGeneDialog(host, afterSelection ? host.GetGenome()->GetGene(*selectedGene) : nullptr))->Show();
 }
 
 void CreateNewGeneAfter(PanelHost& host, std::size_t position) {
-  if (HasGenome(host)) ShowNewGeneDialog(host, position);
+  if (HasGenome(host)) (new NewGeneDialog(host, host.GetGenome()->GetGene(position)))->Show();
 }

@@ -18,6 +18,7 @@
 #include "ui/editor/SmartPasteDialog.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BatchGeneCommand.h"
@@ -162,7 +163,7 @@ int GenePaste::AskForPlace(const wxString& title, const wxString& question, bool
   sizer->Add(new wxStaticText(&dialog, wxID_ANY, question), wxSizerFlags().Border(wxALL, 10));
   sizer->Add(buttons, wxSizerFlags().Centre().Border(wxALL, 10));
   dialog.SetSizerAndFit(sizer);
-  dialog.Centre(wxBOTH);
+  CentreDialog(dialog);
   return dialog.ShowModal();
 }
 

@@ -15,6 +15,7 @@
 #include "model/formats/GeneClipboard.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/PastePlan.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 
@@ -82,7 +83,7 @@ SmartPasteDialog::SmartPasteDialog(wxWindow* parent, const ClipboardGeneData& da
   UpdateWarnings();
   SetSizer(sizer);
   Layout();
-  Centre(wxBOTH);
+  CentreDialog(*this);
 }
 
 wxSizer* SmartPasteDialog::MakeGeneBox() {

@@ -16,13 +16,13 @@ bool ChooseContainerGenome(GenomeSource& source, wxWindow* parent) {
   if (!ListGenomes(error, source.path, names)) {
     wxMessageBox(
         wxString::Format(wxS("Failed to read %s file: %s"), egg ? wxS(".egg") : wxS(".agents"), ToWx(error)),
-        wxS("Error"), wxOK | wxICON_ERROR);
+        wxS("Error"), wxOK | wxICON_ERROR, parent);
     return false;
   }
   if (names.empty()) {
     wxMessageBox(egg ? wxS("No genomes found in this .egg file.")
                      : wxS("No genome files (.gen) found in this .agents file."),
-                 wxS("No Genomes Found"), wxOK | wxICON_WARNING);
+                 wxS("No Genomes Found"), wxOK | wxICON_WARNING, parent);
     return false;
   }
   if (!source.genomeName.empty()) {

@@ -284,7 +284,7 @@ void MainWindow::OpenRecentFile(std::size_t position) {
   if (wxFileName::FileExists(path))
     OpenFile(path, false, wxString());
   else
-    wxMessageBox(wxS("File no longer exists: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
+    wxMessageBox(wxS("File no longer exists: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
 }
 
 void MainWindow::RefreshRecentFilesMenu() {
@@ -309,7 +309,7 @@ void MainWindow::CloseInnermostWindow() {
 void MainWindow::SaveDefaultCaptions() {
   const Genome* genome = GetGenome();
   if (!genome || genome->GetGeneCount() == 0) {
-    wxMessageBox(wxS("Open a genome first."), wxS("No Genome"), wxOK | wxICON_INFORMATION);
+    wxMessageBox(wxS("Open a genome first."), wxS("No Genome"), wxOK | wxICON_INFORMATION, this);
     return;
   }
   const std::string name = SpeciesDefaultCaptionName(*genome);  // "default_norn.gno"
@@ -320,7 +320,7 @@ void MainWindow::SaveDefaultCaptions() {
           wxString::Format(wxS("Save these captions and notes as the default for %s?\n\nThis replaces any "
                                "existing default for that species."),
                            species),
-          wxS("Save Default Captions for Species"), wxYES_NO | wxICON_QUESTION) != wxYES)
+          wxS("Save Default Captions for Species"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
     return;
 
   const std::string folder =
@@ -328,18 +328,18 @@ void MainWindow::SaveDefaultCaptions() {
   const std::string path = folder + "/" + name;
   if (!CreatePrivateFolder(folder)) {
     wxMessageBox(wxS("Failed to create the folder for the default caption file:\n") + ToWx(folder),
-                 wxS("Error"), wxOK | wxICON_ERROR);
+                 wxS("Error"), wxOK | wxICON_ERROR, this);
     return;
   }
   std::string error;
   if (!genome->captionFileState.info.SaveToFile(path, genome->GetGame(), genome->captions, genome->ruleNotes,
                                                 error)) {
     wxMessageBox(wxS("Failed to save default caption file:\n") + ToWx(path), wxS("Error"),
-                 wxOK | wxICON_ERROR);
+                 wxOK | wxICON_ERROR, this);
     return;
   }
   wxMessageBox(wxS("Default caption file saved successfully:\n") + ToWx(path), wxS("Success"),
-               wxOK | wxICON_INFORMATION);
+               wxOK | wxICON_INFORMATION, this);
 }
 
 void MainWindow::ApplyPreferences() {

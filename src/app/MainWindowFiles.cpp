@@ -116,7 +116,7 @@ void MainWindow::LoadFile(LoadRequest request) {
   if (m_load) return;
   const wxString path = ToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
-    wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR);
+    wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
     return;
   }
   if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
@@ -256,7 +256,7 @@ void MainWindow::RevertToSaved() {
 
 bool MainWindow::SaveGenome() {
   if (!GetGenome()) {
-    wxMessageBox(wxS("No genome loaded to save."), wxS("Error"), wxOK | wxICON_ERROR);
+    wxMessageBox(wxS("No genome loaded to save."), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;
   }
   if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
@@ -304,7 +304,7 @@ bool MainWindow::SaveToFile(const GenomeSource& target) {
   const bool captionsChanged = m_document.HaveCaptionsChanged();
   const GenomeSaveResult result = m_document.Save(GenomeSource(target));
   if (!result.saved) {
-    wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR);
+    wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;
   }
   if (!m_document.IsModified()) m_autosave.Discard();
@@ -312,7 +312,7 @@ bool MainWindow::SaveToFile(const GenomeSource& target) {
   UpdateTitle();
   UpdateStatusBar();
   if (!result.message.empty()) {
-    wxMessageBox(ToWx(result.message), wxS("Warning"), wxOK | wxICON_WARNING);
+    wxMessageBox(ToWx(result.message), wxS("Warning"), wxOK | wxICON_WARNING, this);
   } else if (result.captions == CaptionOutcome::Skipped && captionsChanged) {
     wxMessageBox(
         wxS("The genome was saved without its captions and notes, because Orvane is set to use only the "

@@ -164,9 +164,9 @@ void ShowAbout(MainWindow& window) {
   wxAboutDialogInfo info;
   info.SetName(ToWx(kProductName));
   info.SetVersion(ToWx(kProductVersion));
-  info.SetDescription(wxS(
-      "An editor for the genomes of norns, grendels, ettins and geats.\n\nWith thanks to everybody who has "
-      "taken these creatures' genes apart over the years, and written down what they found."));
+  info.SetDescription(
+      wxS("An editor for the genomes of norns, grendels, ettins and geats.\n\nWith thanks to everybody who "
+          "has taken these creatures' genes apart over the years, and written down what they found."));
   wxAboutBox(info, &window);
 }
 
@@ -316,11 +316,10 @@ void MainWindow::SaveDefaultCaptions() {
   const std::size_t start = name.find('_') + 1;
   wxString species = ToWx(name.substr(start, name.rfind('.') - start));
   species = species.Left(1).Upper() + species.Mid(1);
-  if (wxMessageBox(
-          wxString::Format(wxS("Save these captions and notes as the default for %s?\n\nThis replaces any "
-                               "existing default for that species."),
-                           species),
-          wxS("Save Default Captions for Species"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
+  if (wxMessageBox(wxString::Format(wxS("Save these captions and notes as the default for %s?\n\nThis "
+                                        "replaces any existing default for that species."),
+                                    species),
+                   wxS("Save Default Captions for Species"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
     return;
 
   const std::string folder =
@@ -349,10 +348,9 @@ void MainWindow::ApplyPreferences() {
                               settings.defaultCaptionsAsFallback != m_captionFallback;
   if (captionsWanted && GetGenome() && !m_document.GetSource().IsUntitled()) {
     if (m_document.HaveCaptionsChanged() &&
-        wxMessageBox(
-            wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved edits to "
-                "those captions and notes."),
-            wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
+        wxMessageBox(wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved "
+                         "edits to those captions and notes."),
+                     wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
       return RequestRefresh();  // asked again the next time
     const bool modified = m_document.IsModified();
     m_document.ReloadCaptions();

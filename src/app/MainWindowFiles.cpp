@@ -144,9 +144,9 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
     const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
     wxMessageBox(
-        wxString::Format(wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes "
-                             "loaded: %zu"),
-                         ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
+        wxString::Format(
+            wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
+            ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
     return;
   }
@@ -278,10 +278,9 @@ bool MainWindow::SaveGenomeAs() {
   const GenomeSource target{FromWx(path), {}};
   const bool same = IsSamePath(source.path, target.path);
   if (same && m_document.IsReadOnly()) {
-    wxMessageBox(
-        wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't write "
-            "over it. Choose another file name."),
-        wxS("Save As"), wxOK | wxICON_WARNING, this);
+    wxMessageBox(wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't "
+                     "write over it. Choose another file name."),
+                 wxS("Save As"), wxOK | wxICON_WARNING, this);
     return false;
   }
   RememberFolderOf(path);
@@ -294,10 +293,9 @@ bool MainWindow::ConfirmOverwriteChangedFile() {
   wxString subject = wxFileName(ToWx(source.path)).GetFullName();
   if (IsMultiGenomeContainer(source.path))
     subject = wxString::Format(wxS("The genome %s in %s"), ToWx(source.genomeName), subject);
-  return wxMessageBox(
-             subject + wxS(" has changed on disk since this window opened or last saved it. Saving now "
-                           "will replace those changes.\n\nSave anyway?"),
-             wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
+  return wxMessageBox(subject + wxS(" has changed on disk since this window opened or last saved it. Saving "
+                                    "now will replace those changes.\n\nSave anyway?"),
+                      wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& target) {

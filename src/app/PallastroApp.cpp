@@ -207,10 +207,10 @@ void PallastroApp::ShowCrashReportPrompt() {
 
   wxMessageDialog dialog(
       GetTopWindow(),
-      wxString::Format(L"%s quit unexpectedly the last time it ran. It saved a crash report "
-                       L"to:\n\n%s\n\nPlease send the report to %s and describe what you were "
-                       L"doing when it crashed.",
-                       ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
+      wxString::Format(
+          L"%s quit unexpectedly the last time it ran. It saved a crash report to:\n\n%s\n\nPlease send the "
+          L"report to %s and describe what you were doing when it crashed.",
+          ToWx(kProductName), folder + L"/" + newest, ToWx(kSupportAddress)),
       L"Crash Report", wxYES_NO | wxICON_WARNING);
   dialog.SetYesNoLabels(L"Open Folder", L"Close");
   if (dialog.ShowModal() == wxID_YES) OpenFolder(GetTopWindow(), folder);

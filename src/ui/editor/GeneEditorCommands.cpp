@@ -49,11 +49,10 @@ std::optional<std::size_t> FindGene(const Genome& genome, const Gene& kind, std:
 bool ConfirmSharedId(wxWindow* parent, const Genome& genome, std::size_t other, std::size_t id) {
   const wxString text = wxString::Format(
       wxS("Gene #%zu (%s) already has ID %zu.\n\nGenes of one type that share an ID share one caption and "
-          "one "
-          "set of rule notes, so this gene would show that gene's and lose its own.\n\nWhen creatures breed, "
-          "the engines line the parents' genomes up by gene type, subtype and ID, so two genes sharing an ID "
-          "that aren't next to each other can make offspring repeat or lose the genes between them.\n\nGive "
-          "this gene ID %zu anyway?"),
+          "one set of rule notes, so this gene would show that gene's and lose its own.\n\nWhen creatures "
+          "breed, the engines line the parents' genomes up by gene type, subtype and ID, so two genes "
+          "sharing an ID that aren't next to each other can make offspring repeat or lose the genes between "
+          "them.\n\nGive this gene ID %zu anyway?"),
       other, DescribeGene(genome.GetGene(other)), id, id);
   return wxMessageBox(text, wxS("Duplicate ID"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) == wxYES;
 }

@@ -93,8 +93,8 @@ bool GenePaste::CheckPasteCompatibility() const {
   if (game != source)
     return ShowError(
         wxS("DNA Version Mismatch"),
-        wxString::Format(wxS("Cannot paste genes from a %s genome into a %s genome.\n\nGenes can "
-                             "only be copied and pasted between genomes of the same DNA version."),
+        wxString::Format(wxS("Cannot paste genes from a %s genome into a %s genome.\n\nGenes can only be "
+                             "copied and pasted between genomes of the same DNA version."),
                          ToWx(source->GetName()), ToWx(game->GetName())));
   for (const GeneInsertEntry& entry : m_genes->genes)
     if (!Genome::IsGeneSupported(game, *entry.gene))
@@ -114,13 +114,12 @@ void GenePaste::Ask() {
 void GenePaste::ShowPasteConflictDialog(std::size_t count) {
   if (m_options.pasteDuplicateAction == 1) return InsertAsPreferred();
   if (m_options.pasteDuplicateAction == 2) return ReplaceMatching();
-  const wxString question = wxString::Format(
-      count == 1
-          ? wxS("%zu copied gene matches a gene in this genome. Replace the match or insert the copy as a "
-                "new gene?")
-          : wxS("%zu copied genes match genes in this genome. Replace the matches or insert the copies as "
-                "new genes?"),
-      count);
+  const wxString question =
+      wxString::Format(count == 1 ? wxS("%zu copied gene matches a gene in this genome. Replace the match or "
+                                        "insert the copy as a new gene?")
+                                  : wxS("%zu copied genes match genes in this genome. Replace the matches or "
+                                        "insert the copies as new genes?"),
+                       count);
   switch (AskForPlace(wxS("Paste Conflicts Found"), question, true)) {
     case wxID_YES:
       return ReplaceMatching();
@@ -191,11 +190,10 @@ void GenePaste::InsertAtPlace() {
 bool GenePaste::AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries) const {
   const Gene* gene = ::AssignPastedGeneIDs(entries, m_genome, m_options.autoUpdatePastedGeneIDs);
   return !gene || ShowError(wxS("Cannot Paste"),
-                            wxString::Format(
-                                wxS("Every ID from 0 to 255 is already used by a gene of type \"%s\" in this "
-                                    "genome or among the genes being pasted, so a pasted one can't have its "
-                                    "own ID. Nothing was pasted."),
-                                ToWx(FormatGeneTypeLabel(gene, false))));
+                            wxString::Format(wxS("Every ID from 0 to 255 is already used by a gene of type "
+                                                 "\"%s\" in this genome or among the genes being pasted, so "
+                                                 "a pasted one can't have its own ID. Nothing was pasted."),
+                                             ToWx(FormatGeneTypeLabel(gene, false))));
 }
 
 void GenePaste::Submit(std::unique_ptr<Command> command) {
@@ -234,13 +232,12 @@ void GenePaste::ReplaceSelected() {
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const Gene& old = *m_genome.GetGene(m_selectedGenes[i]);
     if (old.type != entries[i].gene->type || old.subtype != entries[i].gene->subtype) {
-      ShowError(title,
-                wxString::Format(
-                    wxS("The copied genes replace the selected genes in the order they are listed, and each "
-                        "copied gene must be the same kind as the gene it replaces.\n\nGene %zu is %s, but "
-                        "the copied gene that would replace it is %s."),
-                    m_selectedGenes[i], ToWx(FormatGeneTypeLabel(&old, false)),
-                    ToWx(FormatGeneTypeLabel(entries[i].gene.get(), false))));
+      ShowError(title, wxString::Format(
+                           wxS("The copied genes replace the selected genes in the order they are listed, "
+                               "and each copied gene must be the same kind as the gene it replaces.\n\nGene "
+                               "%zu is %s, but the copied gene that would replace it is %s."),
+                           m_selectedGenes[i], ToWx(FormatGeneTypeLabel(&old, false)),
+                           ToWx(FormatGeneTypeLabel(entries[i].gene.get(), false))));
       return;
     }
     SetPastedGeneID(entries[i], old.gene_id, m_options.autoUpdatePastedGeneIDs);

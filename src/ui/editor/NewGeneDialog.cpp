@@ -122,11 +122,10 @@ void NewGeneDialog::OnCreate(bool closeAfter) {
 
   const wxString noCaption = wxS("<no caption>");
   const wxString name = ToWx(kind.name);
-  const wxString caption =
-      wxGetTextFromUser(wxString::Format(wxS("Enter a caption for new %s gene or press 'Ok' for default name "
-                                             "'%s - %s'"),
-                                         name, noCaption, name),
-                        wxS("Name Gene"), noCaption, this);
+  const wxString caption = wxGetTextFromUser(
+      wxString::Format(wxS("Enter a caption for new %s gene or press 'Ok' for default name '%s - %s'"), name,
+                       noCaption, name),
+      wxS("Name Gene"), noCaption, this);
   if (caption.empty()) return;
   SetHeader(*entry.gene, GetDefaultHeader(kind));
   entry.caption = MakeNewGeneCaption(entry.gene->gene_id, FromWx(caption), kind);

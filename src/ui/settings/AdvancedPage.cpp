@@ -7,10 +7,8 @@ void CreateAdvancedTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
   wxWindow* box = group->GetStaticBox();
   AddNote(box, group,
           L"Choose which dropdown control implementation to use. On some platforms, certain implementations "
-          L"may be "
-          L"faster but less native-looking.\n\nChanges take effect for newly opened windows and dialogs. "
-          L"Those already "
-          L"open keep the previous setting.",
+          L"may be faster but less native-looking.\n\nChanges take effect for newly opened windows and "
+          L"dialogs. Those already open keep the previous setting.",
           500, NoteColour::Normal);
   auto* row = new wxFlexGridSizer(2, page->FromDIP(wxSize(10, 0)));
   AddChoice(box, row, edit,

@@ -87,8 +87,7 @@ void CreateDefaultHeadersTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
   wxScrolledWindow* page = AddPage(book, L"Default Headers");
   AddNote(page, page->GetSizer(),
           L"Configure the default header values for newly created genes. Check the box next to a gene type "
-          L"to use "
-          L"custom settings for that type.",
+          L"to use custom settings for that type.",
           500, NoteColour::Normal);
   auto* group = new wxStaticBoxSizer(wxVERTICAL, page, L"Default Gene Headers");
   auto* grid = new wxFlexGridSizer(3, page->FromDIP(wxSize(5, 10)));

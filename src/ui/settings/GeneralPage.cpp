@@ -74,14 +74,13 @@ void CreateGeneralTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
          L"Use the species' default captions when a genome has no .gno file.",
          &PreferenceOptions::useDefaultCaptionsAsFallback}},
        L"Default caption files are stored in the data directory and are shared across all genomes of the "
-       L"same "
-       L"species. Use Tools > Save Default Captions for Species to set the default for the current species."},
+       L"same species. Use Tools > Save Default Captions for Species to set the default for the current "
+       L"species."},
       {L"Auto-Recovery",
        {{L"Enable auto-recovery", L"Keep a recovery copy of your edits in case Orvane crashes.",
          &PreferenceOptions::autoRecoveryEnabled}},
        L"Orvane saves a recovery copy after each edit. If it crashes, it offers to recover your edits the "
-       L"next time "
-       L"it opens."},
+       L"next time it opens."},
   };
   for (const Group& row : groups) {
     auto* group = new wxStaticBoxSizer(wxVERTICAL, page, row.title);

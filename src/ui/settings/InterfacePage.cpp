@@ -19,8 +19,7 @@ constexpr CheckRow kViewRows[] = {
      &PreferenceOptions::displayBytesInsteadOfFloats},
     {L"Show tooltips explaining gene values",
      L"Show tooltips in the gene editor dialogs that explain what each value does in the game.\nOther "
-     L"tooltips are "
-     L"always shown.",
+     L"tooltips are always shown.",
      &PreferenceOptions::showGeneValueTooltips},
 };
 
@@ -33,13 +32,11 @@ constexpr CheckRow kEditingRows[] = {
      &PreferenceOptions::relativeDragDrop},
     {L"Preserve captions when replacing genes",
      L"When checked: the 'Paste and Replace' commands keep the replaced genes' captions\nWhen unchecked: the "
-     L"copied "
-     L"genes' captions overwrite the replaced genes' captions",
+     L"copied genes' captions overwrite the replaced genes' captions",
      &PreferenceOptions::preserveCaptionsOnReplace},
     {L"Update gene IDs in captions when pasting genes or changing IDs",
      L"When checked: pasting a gene or changing its ID rewrites the G-ID in its caption\nNOTE: Only applies "
-     L"to the "
-     L"default format. e.g. 002 Gene - Type",
+     L"to the default format. e.g. 002 Gene - Type",
      &PreferenceOptions::autoUpdatePastedGeneIDs},
 };
 
@@ -85,13 +82,12 @@ void CreateUITab(wxBookCtrlBase* book, PreferencesEdit& edit) {
 
   wxStaticBoxSizer* view = AddGroup(page, L"User Interface");
   wxWindow* box = view->GetStaticBox();
-  AddChoice(
-      box, AddGrid(view), edit,
-      {L"Theme:",
-       {L"Auto (System)", L"Light", L"Dark"},
-       L"Choose the application's color theme. 'Auto (System)' follows the system appearance.\nOn Windows, "
-       L"changing this requires restarting Orvane to take effect.",
-       &PreferenceOptions::theme});
+  AddChoice(box, AddGrid(view), edit,
+            {L"Theme:",
+             {L"Auto (System)", L"Light", L"Dark"},
+             L"Choose the application's color theme. 'Auto (System)' follows the system appearance.\nOn "
+             L"Windows, changing this requires restarting Orvane to take effect.",
+             &PreferenceOptions::theme});
   for (const CheckRow& row : kViewRows) {
     wxCheckBox* check = AddCheckBox(box, view, edit, row);
     if (row.value != &PreferenceOptions::alternatingRowBackgrounds) continue;

@@ -35,8 +35,7 @@ ShortcutsPage::ShortcutsPage(wxScrolledWindow* page, PreferencesEdit& edit) : m_
   page->SetScrollRate(0, 10);
   AddNote(page, page->GetSizer(),
           L"Click a shortcut to record a new key combination. Press Esc while recording to keep the current "
-          L"shortcut, "
-          L"or Backspace to clear it.",
+          L"shortcut, or Backspace to clear it.",
           680, NoteColour::Normal);
   auto* grid = new wxFlexGridSizer(3, page->FromDIP(wxSize(12, 6)));
   grid->AddGrowableCol(1);
@@ -134,8 +133,8 @@ bool ShortcutsPage::TakeFromOthers(const wxString& shortcut) {
   for (const ProgramCommand& other : ShortcutCommands()) {
     if (&other == m_recording || GetShortcut(m_edit.options, other) != shortcut) continue;
     const int answer =
-        wxMessageBox(wxString::Format(L"\"%s\" is already used by \"%s\".\n\nReassign it to this "
-                                      L"action? The other action will lose its shortcut.",
+        wxMessageBox(wxString::Format(L"\"%s\" is already used by \"%s\".\n\nReassign it to this action? The "
+                                      L"other action will lose its shortcut.",
                                       shortcut, other.label),
                      L"Shortcut Conflict", wxYES_NO | wxICON_QUESTION, wxGetTopLevelParent(m_page));
     if (answer != wxYES) return false;

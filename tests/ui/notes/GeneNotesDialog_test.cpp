@@ -76,10 +76,10 @@ TEST(GeneNotesDialog, SelectedTextTakesFormatsAndGivesThemBack) {
                                   Answers colour{PickRed};
                                   Send(*dialog.FindWindow(kColourButton), wxEVT_BUTTON, kColourButton);
                                 });
-  EXPECT_EQ(edited, kStart +
-                        "{\\f1 \\fswiss Arial;}}{\\colortbl;\\red255\\green0\\blue0;}plain \\f1 \\fs20 \\b "
-                        "\\cf1 red\\f0 \\fs24 \\b0 \\cf0  end\\par x\\{y\\}\\'e9\\'80\\u20013?"
-                        "\\u-10179?\\u-8704?}");
+  EXPECT_EQ(edited,
+            kStart +
+                "{\\f1 \\fswiss Arial;}}{\\colortbl;\\red255\\green0\\blue0;}plain \\f1 \\fs20 \\b \\cf1 "
+                "red\\f0 \\fs24 \\b0 \\cf0  end\\par x\\{y\\}\\'e9\\'80\\u20013?\\u-10179?\\u-8704?}");
   EXPECT_EQ(EditNotes(*edited, [](wxDialog&, wxRichTextCtrl&) {}), std::nullopt);
 }
 

@@ -79,9 +79,8 @@ bool CheckBatch(PanelHost& host, const std::vector<std::size_t>& positions, bool
   if (std::ranges::none_of(positions, [&](std::size_t position) { return genome.GetGene(position); }))
     return Refuse(host, wxS("No valid genes selected."));
   if (!CanBatchEdit(&genome, positions))
-    return Refuse(host,
-                  wxS("All selected genes must be of the same type for batch editing.\n\nSelect only genes "
-                      "of a single type (e.g., all Pigment genes, all Receptor genes, etc.)"));
+    return Refuse(host, wxS("All selected genes must be of the same type for batch editing.\n\nSelect only "
+                            "genes of a single type (e.g., all Pigment genes, all Receptor genes, etc.)"));
   const wchar_t* obstacle =
       selectFields ? GetFieldChoiceObstacle(*genome.GetGene(positions.front())) : nullptr;
   return !obstacle || Refuse(host, obstacle);
@@ -94,13 +93,13 @@ bool AskToCloseEditors(PanelHost& host, const std::vector<std::uint64_t>& geneId
   if (open == 0) return true;
   const wxString text =
       open == 1
-          ? wxString(wxS("One of the selected genes has an editor open. Starting the batch edit will close "
-                         "that window and discard any edits you haven't applied with OK.\n\nStart the batch "
-                         "edit?"))
-          : wxString::Format(wxS("%zu of the selected genes have editors open. Starting the batch edit will "
-                                 "close those windows and discard any edits you haven't applied with "
-                                 "OK.\n\nStart the batch edit?"),
-                             static_cast<std::size_t>(open));
+          ? wxString(
+                wxS("One of the selected genes has an editor open. Starting the batch edit will close that "
+                    "window and discard any edits you haven't applied with OK.\n\nStart the batch edit?"))
+          : wxString::Format(
+                wxS("%zu of the selected genes have editors open. Starting the batch edit will close those "
+                    "windows and discard any edits you haven't applied with OK.\n\nStart the batch edit?"),
+                static_cast<std::size_t>(open));
   return wxMessageBox(text, wxS("Batch Edit"), wxYES_NO | wxICON_WARNING, host.GetWindow()) == wxYES;
 }
 

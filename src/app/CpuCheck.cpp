@@ -4,8 +4,10 @@
 #include <cpuid.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
 #include <cerrno>
 #include <cstddef>
+
 #include "utils/ProductInfo.h"
 
 #define CPU_MESSAGE                                             \

@@ -1,4 +1,5 @@
 #include "app/PallastroApp.h"
+
 #include <glib-unix.h>
 #include <gtk/gtk.h>
 #include <wx/cmdline.h>
@@ -7,11 +8,13 @@
 #include <wx/msgdlg.h>
 #include <wx/msgout.h>
 #include <wx/toplevel.h>
+
 #include <algorithm>
 #include <array>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+
 #include "app/MainWindow.h"
 #include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"

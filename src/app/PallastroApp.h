@@ -1,6 +1,8 @@
 #pragma once
 #include <wx/app.h>
+
 #include <memory>
+
 #include "ui/settings/Preferences.h"
 
 // The application object: start-up, shutdown, and what all main windows share.

@@ -1,7 +1,9 @@
 #include "app/SessionClient.h"
+
 #include <X11/SM/SMlib.h>
 #include <glib-unix.h>
 #include <unistd.h>
+
 #include <cstdlib>
 #include <string>
 

@@ -1,10 +1,12 @@
 #include <gtk/gtk.h>
 #include <langinfo.h>
+
 #include <clocale>
 #include <cstdlib>
 #include <cstring>
 #include <string>
 #include <vector>
+
 #include "app/PallastroApp.h"
 #include "ui/widgets/ToWx.h"
 

@@ -1,14 +1,16 @@
 #pragma once
-#include <chrono>
-#include <functional>
-#include <queue>
 #include <gtest/gtest.h>
-#include <wx/wx.h>
 #include <wx/evtloop.h>
 #include <wx/filedlg.h>
 #include <wx/modalhook.h>
+#include <wx/wx.h>
 
-inline bool WaitFor(const std::function<bool()>& condition, std::chrono::seconds limit = std::chrono::seconds(10)) {
+#include <chrono>
+#include <functional>
+#include <queue>
+
+inline bool WaitFor(const std::function<bool()>& condition,
+                    std::chrono::seconds limit = std::chrono::seconds(10)) {
   const auto end = std::chrono::steady_clock::now() + limit;
   while (!condition()) {
     if (std::chrono::steady_clock::now() > end) return false;
@@ -16,19 +18,39 @@ inline bool WaitFor(const std::function<bool()>& condition, std::chrono::seconds
   }
   return true;
 }
-inline void Settle() { wxTheApp->Yield(true); }  // queued events, CallAfter, deletion of destroyed windows
-inline void Send(wxWindow& window, wxEventType type, int id) {  // what a click on a button or menu entry sends
+
+// Lets queued events, CallAfter and the deletion of destroyed windows happen.
+inline void Settle() {
+  wxTheApp->Yield(true);
+}
+
+// What a click on a button or menu entry sends.
+inline void Send(wxWindow& window, wxEventType type, int id) {
   wxCommandEvent event(type, id);
   event.SetEventObject(&window);
   window.ProcessWindowEvent(event);
 }
 
-class Answers : public wxModalDialogHook {  // for the modal dialogs that open while it lives, in this order
+// A click on a check box that gives it this value.
+inline void Tick(wxWindow* box, bool value = true) {
+  auto& check = dynamic_cast<wxCheckBox&>(*box);
+  check.SetValue(value);
+  wxCommandEvent event(wxEVT_CHECKBOX, check.GetId());
+  event.SetEventObject(&check);
+  event.SetInt(value);
+  check.ProcessWindowEvent(event);
+}
+
+// For the modal dialogs that open while it lives, in this order.
+class Answers : public wxModalDialogHook {
  public:
   using Answer = std::function<int(wxDialog&)>;  // gives ShowModal's result; wxID_NONE lets the dialog open
   Answers(std::initializer_list<Answer> answers) : m_answers(answers) { Register(); }
   ~Answers() override { EXPECT_TRUE(m_answers.empty()) << m_answers.size() << " dialogs did not open"; }
-  static Answer Press(int id) { return [id](wxDialog&) { return id; }; }  // also for message boxes: wxID_YES
+  // Also for message boxes: wxID_YES.
+  static Answer Press(int id) {
+    return [id](wxDialog&) { return id; };
+  }
   static Answer PickFile(const wxString& path) {
     return [path](wxDialog& dialog) {
       auto& files = dynamic_cast<wxFileDialog&>(dialog);
@@ -37,7 +59,8 @@ class Answers : public wxModalDialogHook {  // for the modal dialogs that open w
       return wxID_OK;
     };
   }
-  static Answer Operate(std::function<void(wxDialog&)> action) {  // on the open dialog; the action must end it
+  // On the open dialog; the action must end it.
+  static Answer Operate(std::function<void(wxDialog&)> action) {
     return [action](wxDialog& dialog) {
       dialog.CallAfter([&dialog, action] { action(dialog); });
       return wxID_NONE;

@@ -1,4 +1,5 @@
 #include <wx/statbox.h>
+
 #include "ui/settings/PreferencesPages.h"
 
 void CreateAdvancedTab(wxBookCtrlBase* book, PreferencesEdit& edit) {

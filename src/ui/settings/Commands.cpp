@@ -1,4 +1,5 @@
 #include "ui/settings/Commands.h"
+
 #include <algorithm>
 #include <array>
 

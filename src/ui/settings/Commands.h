@@ -1,5 +1,6 @@
 #pragma once
 #include <wx/defs.h>
+
 #include <span>
 #include <string_view>
 

@@ -1,5 +1,6 @@
 #include <wx/button.h>
 #include <wx/statbox.h>
+
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/ToWx.h"
 

@@ -5,8 +5,10 @@
 #include <wx/statbox.h>
 #include <wx/statline.h>
 #include <wx/textctrl.h>
+
 #include <algorithm>
 #include <array>
+
 #include "model/vocabulary/NameTables.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/settings/PreferencesPages.h"

@@ -1,6 +1,7 @@
 #include <wx/button.h>
 #include <wx/clrpicker.h>
 #include <wx/statbox.h>
+
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/ToWx.h"
 

@@ -3,6 +3,7 @@
 #include <wx/filename.h>
 #include <wx/statbox.h>
 #include <wx/stdpaths.h>
+
 #include "ui/settings/PreferencesPages.h"
 
 namespace {

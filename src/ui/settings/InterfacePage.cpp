@@ -1,5 +1,6 @@
 #include <wx/radiobut.h>
 #include <wx/statbox.h>
+
 #include "ui/settings/PreferencesPages.h"
 
 namespace {

@@ -1,10 +1,13 @@
 #include "ui/settings/KeyboardShortcutRegistry.h"
+
 #include <wx/accel.h>
 #include <wx/event.h>
 #include <wx/frame.h>
 #include <wx/menu.h>
 #include <wx/tokenzr.h>
+
 #include <vector>
+
 #include "ui/settings/Preferences.h"
 
 namespace {

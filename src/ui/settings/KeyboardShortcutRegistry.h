@@ -2,10 +2,12 @@
 #include <wx/frame.h>
 #include <wx/string.h>
 #include <wx/weakref.h>
+
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
+
 #include "ui/settings/Commands.h"
 
 struct PreferenceOptions;

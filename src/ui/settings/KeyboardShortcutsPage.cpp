@@ -1,7 +1,9 @@
 #include <wx/button.h>
 #include <wx/msgdlg.h>
+
 #include <map>
 #include <memory>
+
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/PreferencesPages.h"
 

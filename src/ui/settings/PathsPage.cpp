@@ -2,6 +2,7 @@
 #include <wx/filename.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
+
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/ToWx.h"

@@ -1,11 +1,14 @@
 #include "ui/settings/Preferences.h"
+
 #include <wx/fileconf.h>
 #include <wx/log.h>
 #include <wx/mstream.h>
 #include <wx/tokenzr.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <limits>
+
 #include "model/core/ModelSettings.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"

@@ -2,6 +2,7 @@
 #include <wx/colour.h>
 #include <wx/confbase.h>
 #include <wx/string.h>
+
 #include <array>
 #include <functional>
 #include <map>

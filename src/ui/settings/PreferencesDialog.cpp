@@ -1,11 +1,14 @@
 #include "ui/settings/PreferencesDialog.h"
+
 #include <gtk/gtk.h>
 #include <wx/button.h>
 #include <wx/dialog.h>
 #include <wx/msgdlg.h>
 #include <wx/notebook.h>
 #include <wx/statline.h>
+
 #include <algorithm>
+
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/PreferencesPages.h"

@@ -1,4 +1,5 @@
 #include "ui/settings/PreferencesPages.h"
+
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ThemeColours.h"
 

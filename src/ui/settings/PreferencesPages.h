@@ -4,9 +4,11 @@
 #include <wx/scrolwin.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
+
 #include <functional>
 #include <initializer_list>
 #include <vector>
+
 #include "ui/settings/Preferences.h"
 
 // What the pages of the preferences window work on together: a copy of the options. Controls write into it at

@@ -1,7 +1,10 @@
 #include "ui/settings/RecentFilesMenu.h"
+
 #include <wx/filename.h>
 #include <wx/menu.h>
+
 #include <algorithm>
+
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/MenuText.h"

@@ -1,8 +1,11 @@
 #include "ui/widgets/Icons.h"
+
 #include <wx/dcmemory.h>
 #include <wx/log.h>
+
 #include <algorithm>
 #include <array>
+
 #include "ui/widgets/IconSources.h"
 #include "ui/widgets/ToWx.h"
 

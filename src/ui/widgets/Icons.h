@@ -3,6 +3,7 @@
 #include <wx/bmpbndl.h>
 #include <wx/iconbndl.h>
 #include <wx/image.h>
+
 #include <string_view>
 
 // An icon of data/icons by its name ("organ_icon"), sharp at every scale; invalid when there is none of that

@@ -1,4 +1,3 @@
-#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ProgressDialog.h"
 
 #include <wx/gauge.h>
@@ -6,6 +5,8 @@
 #include <wx/stattext.h>
 
 #include <algorithm>
+
+#include "ui/widgets/CentreDialog.h"
 
 ProgressDialog::ProgressDialog(wxWindow* parent, const wxString& title)
     : wxDialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize, wxCAPTION | wxSYSTEM_MENU) {

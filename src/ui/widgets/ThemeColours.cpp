@@ -1,6 +1,8 @@
 #include "ui/widgets/ThemeColours.h"
+
 #include <gtk/gtk.h>
 #include <wx/settings.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <string_view>

@@ -1,4 +1,5 @@
 #include "ui/widgets/ToWx.h"
+
 #include "utils/TextEncoding.h"
 
 wxString ToWx(std::string_view text) {

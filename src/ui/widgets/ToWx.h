@@ -1,5 +1,6 @@
 #pragma once
 #include <wx/string.h>
+
 #include <string>
 #include <string_view>
 

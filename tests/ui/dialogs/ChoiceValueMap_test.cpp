@@ -1,4 +1,5 @@
 #include "ui/dialogs/framework/ChoiceValueMap.h"
+
 #include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"

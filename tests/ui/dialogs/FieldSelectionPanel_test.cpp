@@ -1,9 +1,10 @@
+#include "ui/dialogs/framework/FieldSelectionPanel.h"
+
 #include <wx/checkbox.h>
 #include <wx/collpane.h>
 #include <wx/textctrl.h>
 
 #include "support/gui_test.h"
-#include "ui/dialogs/framework/FieldSelectionPanel.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {

@@ -1,9 +1,8 @@
+#include <gmock/gmock.h>
 #include <wx/checkbox.h>
 #include <wx/msgdlg.h>
 #include <wx/richtext/richtextctrl.h>
 #include <wx/textctrl.h>
-
-#include <gmock/gmock.h>
 
 #include "EditorHost.h"
 #include "model/core/GeneFactory.h"

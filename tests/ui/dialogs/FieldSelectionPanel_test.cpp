@@ -1,6 +1,5 @@
 #include "ui/dialogs/framework/FieldSelectionPanel.h"
 
-#include <wx/checkbox.h>
 #include <wx/collpane.h>
 #include <wx/textctrl.h>
 
@@ -29,12 +28,7 @@ TEST(FieldSelection, OffersWhatGenesCanShare) {
   auto* control = new wxTextCtrl(&frame, wxID_ANY);
   panel.RegisterFieldControl("amount", control);
   EXPECT_FALSE(control->IsEnabled());
-  auto* box = dynamic_cast<wxCheckBox*>(wxWindow::FindWindowByLabel(wxS("Intensity"), &panel));
-  box->SetValue(true);
-  wxCommandEvent event(wxEVT_CHECKBOX, box->GetId());
-  event.SetEventObject(box);
-  event.SetInt(1);
-  box->ProcessWindowEvent(event);
+  Tick(wxWindow::FindWindowByLabel(wxS("Intensity"), &panel));
   EXPECT_TRUE(control->IsEnabled());
   panel.ShowOnlyFields({"color", "missing"});
   EXPECT_EQ(labels(panel), (Labels{"Color"}));

@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <wx/checkbox.h>
 #include <wx/msgdlg.h>
 #include <wx/richtext/richtextctrl.h>
 #include <wx/textctrl.h>
@@ -48,10 +47,6 @@ void EditNotes(wxWindow& editor, const wxString& expected, const wxString& text)
     Send(dialog, wxEVT_BUTTON, wxID_OK);
   })};
   Send(editor, wxEVT_BUTTON, kNotes);
-}
-
-wxCheckBox& FindFieldBox(const wxWindow& editor, const wxString& label) {
-  return dynamic_cast<wxCheckBox&>(*wxWindow::FindWindowByLabel(label, &editor));
 }
 
 GeneInsertEntry MakeNewPigment(int id, const char* caption) {
@@ -128,9 +123,8 @@ TEST(Editing, BatchChangesOnlyTickedFieldsInOneStep) {
   BaseGeneDialog* editor = OpenBatchEditor(host, all, true);
   ASSERT_TRUE(editor);
   EXPECT_FALSE(editor->FindWindow(kPigmentColour)->IsEnabled());
-  wxCheckBox& colour = FindFieldBox(*editor, wxS("Color"));
-  colour.SetValue(true);
-  Send(colour, wxEVT_CHECKBOX, colour.GetId());
+  Tick(wxWindow::FindWindowByLabel(wxS("Color"), editor));
+  EXPECT_TRUE(editor->FindWindow(kPigmentColour)->IsEnabled());
   SetChoiceSelection(editor->FindWindow(kPigmentColour), 2);
   host.changes = 0;
   PressOk(*editor);

@@ -74,9 +74,7 @@ TEST(PigmentEditor, EditsColourBleedInCreatures1) {
     EditorHost host(GenomeBuilder(1).Add(2, 6, Hex("01 C8")).Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
     EXPECT_FALSE(editor->FindWindow(kRotation)->IsEnabled());
-    auto& box = dynamic_cast<wxCheckBox&>(*editor->FindWindow(kBleed));
-    box.SetValue(test.bleed);
-    Send(box, wxEVT_CHECKBOX, kBleed);
+    Tick(editor->FindWindow(kBleed), test.bleed);
     EXPECT_EQ(editor->FindWindow(kRotation)->IsEnabled(), test.bleed);
     TextBox(*editor, kRotationText).SetValue(ToWx(test.rotation));
     TextBox(*editor, kSwapText).SetValue(ToWx(test.swap));

@@ -34,15 +34,6 @@ class ReceptorEditor final : public BaseGeneDialog {
 };
 constexpr GeneDialogType kReceptors{1, 0, "Receptor", "Receptor Genes", nullptr};
 
-void Tick(wxWindow* window) {
-  auto& box = dynamic_cast<wxCheckBox&>(*window);
-  box.SetValue(!box.GetValue());
-  wxCommandEvent event(wxEVT_CHECKBOX, box.GetId());
-  event.SetEventObject(&box);
-  event.SetInt(box.GetValue());
-  box.ProcessWindowEvent(event);
-}
-
 TEST(EditorWithItsOwnControls, IsLoadedStoredAndOfferedForBatches) {
   EditorHost host(GenomeBuilder(3)
                       .Add(1, 0, Hex("00 00 00 09 00 00 FF FC"))
@@ -56,7 +47,7 @@ TEST(EditorWithItsOwnControls, IsLoadedStoredAndOfferedForBatches) {
   editor->Build();
   wxWindow* list = editor->FindWindow(kChemical);
   EXPECT_EQ(GetChoiceCount(list), 4U) << "one more for a value that it lacks";
-  Tick(editor->FindWindow(kDigital));
+  Tick(editor->FindWindow(kDigital), false);
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(host.GeneAt<ReceptorGene>(0).chemical, 9);
   EXPECT_EQ(host.GeneAt<ReceptorGene>(0).flags, 0xFE);

@@ -252,8 +252,7 @@ TEST_F(GenePaste, OffersTheGenesThatCopiedOnesNeed) {
           wxS("- Missing Pose with number 9 (required by gait position 1) - not found in source genome\n");
       EXPECT_EQ(warnings.GetValue(), missing);
 
-      all.SetValue(false);
-      Send(all, wxEVT_CHECKBOX, all.GetId());
+      Tick(&all, false);
       EXPECT_FALSE(pasteSelected.IsEnabled());
       list.Check(0);
       list.Check(2);

@@ -28,11 +28,7 @@ Control* FindByName(wxWindow& parent,
 
 void Toggle(wxWindow& parent, const wxString& label) {
   auto* box = FindByLabel<wxCheckBox>(parent, label);
-  box->SetValue(!box->GetValue());
-  wxCommandEvent event(wxEVT_CHECKBOX, box->GetId());
-  event.SetEventObject(box);
-  event.SetInt(box->GetValue());
-  box->ProcessWindowEvent(event);
+  Tick(box, !box->GetValue());
 }
 
 void Choose(wxWindow& parent, const wxString& name, int item) {

@@ -16,10 +16,6 @@ std::unique_ptr<Genome> MakeThreeGenes(int game) {
   return GenomeBuilder(game).AddBlank(2, 1).AddBlank(2, 6, {.flags = 8}).AddBlank(2, 6, {.flags = 8}).Build();
 }
 
-void Tick(wxDialog& dialog, int box, bool value = true) {
-  dynamic_cast<wxCheckBox&>(*dialog.FindWindow(box)).SetValue(value);
-  Send(*dialog.FindWindow(box), wxEVT_CHECKBOX, box);
-}
 // The enabled control of the new values with this label, or of this class.
 template <typename Control>
 Control& FindEnabled(wxWindow& window, const wxString& label = wxString()) {
@@ -46,8 +42,8 @@ TEST(BulkHeaderEditDialog, SetsTickedFieldsInOneStep) {
     wxWindow& apply = *dialog.FindWindow(kApply);
     EXPECT_EQ(apply.GetLabel(), wxS("Apply to 2 genes"));
     EXPECT_FALSE(apply.IsEnabled());
-    Tick(dialog, kSex);
-    Tick(dialog, kDegree);
+    Tick(dialog.FindWindow(kSex));
+    Tick(dialog.FindWindow(kDegree));
     FindEnabled<wxRadioButton>(dialog, wxS("F")).SetValue(true);
     FindEnabled<wxTextCtrl>(dialog).SetValue(wxS("12"));
     EXPECT_TRUE(apply.IsEnabled());
@@ -77,13 +73,13 @@ TEST(BulkHeaderEditDialog, RefusesNumbersThatNoGeneCanHold) {
                {kVariant, L"9", false},  {kVariant, L"8", true}};
   for (const auto& [box, text, isAccepted] : cases) {
     Answers answers{Answers::Operate([&](wxDialog& dialog) {
-      Tick(dialog, box);
+      Tick(dialog.FindWindow(box));
       FindEnabled<wxTextCtrl>(dialog).SetValue(text);
       if (!isAccepted) {
         Answers refusal{Answers::Press(wxID_OK)};
         Send(dialog, wxEVT_BUTTON, kApply);
-        Tick(dialog, box, false);  // then any text will do
-        Tick(dialog, kCut);
+        Tick(dialog.FindWindow(box), false);  // then any text will do
+        Tick(dialog.FindWindow(kCut));
       }
       Send(dialog, wxEVT_BUTTON, kApply);
     })};

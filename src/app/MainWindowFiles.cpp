@@ -1,4 +1,3 @@
-#include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>

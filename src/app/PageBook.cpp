@@ -5,7 +5,6 @@
 #include <wx/wupdlock.h>
 
 #include <algorithm>
-#include <vector>
 
 #include "ui/widgets/ToWx.h"
 

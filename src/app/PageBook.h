@@ -3,7 +3,6 @@
 #include <wx/timer.h>
 
 #include <deque>
-#include <functional>
 #include <map>
 
 #include "ui/panels/BasePanel.h"

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 #include <wx/choicdlg.h>
-#include <wx/menu.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -15,7 +14,6 @@
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
-#include "ui/widgets/SelectGenomeFileDialog.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
 

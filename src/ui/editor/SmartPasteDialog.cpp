@@ -10,8 +10,6 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
-#include <functional>
-
 #include "model/formats/GeneClipboard.h"
 #include "model/queries/GeneTexts.h"
 #include "model/queries/PastePlan.h"

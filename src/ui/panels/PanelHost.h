@@ -1,8 +1,6 @@
 #pragma once
 #include <wx/string.h>
 
-#include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "undo/EditHost.h"

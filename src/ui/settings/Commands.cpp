@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr std::size_t kShortcutCount = 28;
+constexpr std::size_t kShortcutCount = 28;  // of the first ones
 
 // clang-format off
 constexpr auto kCommands = std::to_array<ProgramCommand>({
@@ -114,10 +114,6 @@ const ProgramCommand* FindIf(Match match) {
 }
 
 }  // namespace
-
-std::span<const ProgramCommand> AllCommands() {
-  return kCommands;
-}
 
 std::span<const ProgramCommand> ShortcutCommands() {
   return std::span(kCommands).first(kShortcutCount);

@@ -73,8 +73,7 @@ struct ProgramCommand {
   const wchar_t* defaultShortcut = L"";
 };
 
-// Every command. Those with a shortcut come first, in the order of the shortcuts page.
-std::span<const ProgramCommand> AllCommands();
+// Those with a shortcut, in the order of the shortcuts page.
 std::span<const ProgramCommand> ShortcutCommands();
 
 // Null when there is none.

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <limits>
 
 #include "model/core/ModelSettings.h"
 #include "ui/widgets/ToWx.h"

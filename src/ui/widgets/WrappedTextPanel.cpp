@@ -1,8 +1,8 @@
 #include "ui/widgets/WrappedTextPanel.h"
 
+#include <wx/arrstr.h>
 #include <wx/dcclient.h>
 #include <wx/settings.h>
-#include <wx/tokenzr.h>
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include <wx/checkbox.h>
 #include <wx/msgdlg.h>
 #include <wx/slider.h>
 #include <wx/textctrl.h>

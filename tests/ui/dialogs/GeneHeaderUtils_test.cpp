@@ -1,6 +1,5 @@
 #include <wx/choice.h>
 #include <wx/radiobut.h>
-#include <wx/textctrl.h>
 
 #include "EditorHost.h"
 #include "support/GenomeBuilder.h"

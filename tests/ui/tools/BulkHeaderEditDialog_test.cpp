@@ -1,6 +1,5 @@
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
 
-#include <wx/checkbox.h>
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
 

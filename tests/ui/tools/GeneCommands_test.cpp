@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <wx/frame.h>
 #include <wx/menu.h>
 #include <wx/spinctrl.h>
 

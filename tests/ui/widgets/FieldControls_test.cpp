@@ -1,10 +1,8 @@
 #include "ui/widgets/FieldControls.h"
 
-#include <wx/checkbox.h>
 #include <wx/radiobut.h>
 #include <wx/slider.h>
 #include <wx/spinctrl.h>
-#include <wx/stattext.h>
 
 #include "model/core/GeneFactory.h"
 #include "model/fields/GeneFieldRegistry.h"

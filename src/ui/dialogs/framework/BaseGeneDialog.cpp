@@ -1,6 +1,5 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
-#include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>

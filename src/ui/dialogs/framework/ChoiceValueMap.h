@@ -2,8 +2,6 @@
 #include <wx/arrstr.h>
 #include <wx/string.h>
 
-#include <cstdint>
-
 class Genome;
 class wxWindow;
 

@@ -3,7 +3,6 @@
 
 #include <any>
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>

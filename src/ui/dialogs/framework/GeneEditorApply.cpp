@@ -9,7 +9,6 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ToWx.h"
-#include "undo/GeneNotes.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BatchGeneCommand.h"
 #include "undo/commands/CommandSupport.h"

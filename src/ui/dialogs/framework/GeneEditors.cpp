@@ -4,7 +4,6 @@
 #include <wx/msgdlg.h>
 
 #include <algorithm>
-#include <set>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"

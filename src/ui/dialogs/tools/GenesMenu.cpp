@@ -2,7 +2,6 @@
 
 #include <wx/menu.h>
 
-#include <string>
 #include <vector>
 
 #include "model/core/Genome.h"

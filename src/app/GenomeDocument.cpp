@@ -6,7 +6,11 @@ void GenomeDocument::SetGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_source = std::move(source);
   m_readOnly = readOnly;
   m_digest = std::move(digest);
-  RememberCaptions();
+  // The captions of recovered work are in none of the user's files.
+  if (IsModified())
+    ForgetSavedCaptions();
+  else
+    RememberCaptions();
 }
 
 bool GenomeDocument::HasChangedOnDisk() const {
@@ -28,6 +32,7 @@ void GenomeDocument::ReloadCaptions() {
 GenomeSaveResult GenomeDocument::Save(const GenomeSource& target) {
   GenomeSaveResult result = SaveGenome(*m_genome, target);
   if (!result.saved) return result;
+  if (result.captions == CaptionOutcome::Failed && m_source != target) ForgetSavedCaptions();
   m_source = target;
   m_readOnly = false;
   m_digest = result.digest;
@@ -39,4 +44,9 @@ GenomeSaveResult GenomeDocument::Save(const GenomeSource& target) {
 void GenomeDocument::RememberCaptions() {
   m_savedCaptions = m_genome ? m_genome->captions : GeneAnnotationManager();
   m_savedRuleNotes = m_genome ? m_genome->ruleNotes : SVRuleNotesManager();
+}
+
+void GenomeDocument::ForgetSavedCaptions() {
+  m_savedCaptions = {};
+  m_savedRuleNotes = {};
 }

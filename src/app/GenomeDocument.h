@@ -32,6 +32,7 @@ class GenomeDocument {
 
  private:
   void RememberCaptions();
+  void ForgetSavedCaptions();
 
   std::unique_ptr<Genome> m_genome;
   GenomeSource m_source;

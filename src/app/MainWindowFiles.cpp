@@ -304,7 +304,10 @@ bool MainWindow::SaveToFile(const GenomeSource& target) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;
   }
-  if (!m_document.IsModified()) m_autosave.Discard();
+  if (m_document.IsModified())
+    TriggerAutoSave();  // the copy must name the new place
+  else
+    m_autosave.Discard();
   AddRecentFile(m_document.GetSource().path);
   UpdateTitle();
   UpdateStatusBar();

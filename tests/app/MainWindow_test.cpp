@@ -247,6 +247,24 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, KeepsWorkUnsavedUntilItsCaptionsAreInAFile) {
+  WriteBytes(folder / "other.gno", ToBytes("not to be read"));
+  auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();
+  genome->captions.SetAnnotation(2, 1, 1, "mine", "");
+  std::make_unique<AutosaveKeeper>(1, [](bool) {})->Save(*genome, {});
+  const Answers answers{Answers::Press(wxID_YES), Answers::PickFile(ToWx(folder / "other.gen")),
+                        Answers::Press(wxID_OK)};  // recover, save, warning
+  MainWindow& window = *MainWindow::Create(wxString());
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_FALSE(window.SaveGenome());
+  EXPECT_TRUE(window.GetDocument().IsModified());
+  Settle();
+  window.KeepUnsavedWork();
+  const std::vector<RecoverableWork> left = FindRecoverableWork();
+  ASSERT_EQ(left.size(), 1u);
+  EXPECT_EQ(left[0].source.path, folder / "other.gen");
+}
+
 TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   const std::string path = CopySample("sample-c2.gen");
   CopySample("sample-c2.gno");

@@ -129,7 +129,7 @@ TEST(OpenEditor, LeavesTheOthersInSight) {
   EditorHost host(MakePigments(3));
   std::vector<wxPoint> places;
   for (std::size_t i = 0; i < 3; ++i) {
-    const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
+    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
     ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
     Settle();
     EXPECT_EQ(std::ranges::count(places, editor->GetScreenPosition()), 0);

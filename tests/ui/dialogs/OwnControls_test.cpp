@@ -47,7 +47,7 @@ TEST(EditorWithItsOwnControls, IsLoadedStoredAndOfferedForBatches) {
   editor->Build();
   wxWindow* list = editor->FindWindow(kChemical);
   EXPECT_EQ(GetChoiceCount(list), 4U) << "one more for a value that it lacks";
-  Tick(editor->FindWindow(kDigital), false);
+  Tick(editor->FindWindow(kDigital));
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(host.GeneAt<ReceptorGene>(0).chemical, 9);
   EXPECT_EQ(host.GeneAt<ReceptorGene>(0).flags, 0xFE);

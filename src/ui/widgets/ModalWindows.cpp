@@ -1,14 +1,26 @@
 #include "ui/widgets/ModalWindows.h"
 
 #include <gtk/gtk.h>
-#include <wx/dialog.h>
+#include <wx/modalhook.h>
 
-#include <algorithm>
+namespace {
+
+// Other events arrive before the desktop shows a dialog, and after it is hidden, while its caller waits.
+class WaitingCallers : public wxModalDialogHook {
+ public:
+  WaitingCallers() { Register(); }
+  int count = 0;
+
+ private:
+  int Enter(wxDialog*) override {
+    ++count;
+    return wxID_NONE;
+  }
+  void Exit(wxDialog*) override { --count; }
+} g_waitingCallers;
+
+}  // namespace
 
 bool IsModalWindowOpen() {
-  // A dialog takes the input only once the desktop shows it.
-  return gtk_grab_get_current() || std::ranges::any_of(wxTopLevelWindows, [](const wxWindow* window) {
-           const auto* dialog = dynamic_cast<const wxDialog*>(window);
-           return dialog && dialog->IsModal();
-         });
+  return g_waitingCallers.count > 0 || gtk_grab_get_current();  // menus take the input too
 }

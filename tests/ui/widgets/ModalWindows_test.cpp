@@ -9,20 +9,18 @@ class Question : public wxDialog {
   Question() : wxDialog(nullptr, wxID_ANY, wxS("Question")) {}
   bool Show(bool show) override {
     const bool changed = wxDialog::Show(show);
-    if (show) {
-      isOpenAtOnce = IsModalWindowOpen();
-      CallAfter([this] { EndModal(wxID_OK); });
-    }
+    isOpen.push_back(IsModalWindowOpen());
+    if (show) CallAfter([this] { EndModal(wxID_OK); });
     return changed;
   }
-  bool isOpenAtOnce = false;
+  std::vector<bool> isOpen;
 };
 
-TEST(ModalWindows, AreOpenBeforeTheDesktopShowsThem) {
+TEST(ModalWindows, AreOpenWhileTheirCallerWaits) {
   EXPECT_FALSE(IsModalWindowOpen());
   Question question;
   EXPECT_EQ(question.ShowModal(), wxID_OK);
-  EXPECT_TRUE(question.isOpenAtOnce);
+  EXPECT_EQ(question.isOpen, (std::vector<bool>{true, true})) << "just shown, just hidden";
   EXPECT_FALSE(IsModalWindowOpen());
 }
 

@@ -1,3 +1,4 @@
+#include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
@@ -132,6 +133,7 @@ void MainWindow::StartLoad(LoadRequest request) {
   const auto countChanges = [this] { return GetGenome() ? GetGenome()->GetChangeCount() : 0; };
   const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
+    if (wxPendingDelete.Member(this)) return;  // closed in the meantime
     // An edit that slipped in while the file was read was never asked about.
     if (countChanges() == changes || ConfirmDiscardChanges(kSaveFirst))
       CompleteLoad(std::move(done), std::move(result));

@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "model/core/ModelSettings.h"
 #include "support/GenomeBuilder.h"
@@ -176,6 +177,16 @@ TEST_F(MainWindowTest, AsksAboutAnEditMadeWhileAFileIsRead) {
   Settle();
   EXPECT_EQ(window.GetDocument().GetSource().path, path);
   EXPECT_TRUE(window.GetDocument().IsModified());
+}
+
+TEST_F(MainWindowTest, ShowsNothingThatIsReadAfterItWasClosed) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  window.OpenFile(ToWx(CopySample("sample-c3.gen")), false, wxString());
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));  // it has been read
+  window.Close();
+  window.CallAfter([&] { EXPECT_FALSE(window.GetGenome()); });
+  Settle();
+  EXPECT_TRUE(MainWindow::GetAll().empty());
 }
 
 TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {

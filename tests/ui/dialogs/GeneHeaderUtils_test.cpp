@@ -1,5 +1,6 @@
 #include <wx/choice.h>
 #include <wx/radiobut.h>
+#include <wx/uiaction.h>
 
 #include "EditorHost.h"
 #include "support/GenomeBuilder.h"
@@ -54,6 +55,20 @@ TEST(HeaderControls, LimitsTypedNumbers) {
     GeneHeaderUtils::ApplyHeaderToGene(*genome->GetGene(0), controls);
     EXPECT_EQ(genome->GetGene(0)->mutability_degree, test.stored) << test.degree;
   }
+}
+
+TEST(HeaderControls, TakeNoVariantThatWouldNotBeStored) {
+  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
+  wxWindow::FindWindowByLabel(wxS("Do not express (carry)"), editor)->SetFocus();
+  Settle();
+  wxUIActionSimulator user;
+  user.Char(WXK_TAB);
+  user.Text("94");
+  Settle();
+  Send(*editor, wxEVT_BUTTON, wxID_OK);
+  EXPECT_EQ(host.genome->GetGene(0)->expression_variant, 4);
 }
 
 }  // namespace

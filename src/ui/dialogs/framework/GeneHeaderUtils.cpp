@@ -129,7 +129,9 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
     if (game >= 3) {
       controls.variantText =
           second.AddNumber(GetFieldLabel(kAnyGeneType, "expression_variant"), wxS("0"), 1, 0);
-      controls.variantText->SetValidator(wxIntegerValidator<unsigned char>(nullptr));
+      wxIntegerValidator<unsigned char> variants(nullptr);
+      variants.SetRange(0, kLastVariant);
+      controls.variantText->SetValidator(variants);
     }
     sizer->Add(second.GetSizer(), 0, wxALL, border);
   }

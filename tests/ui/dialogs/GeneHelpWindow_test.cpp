@@ -1,4 +1,5 @@
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include "EditorHost.h"
 #include "support/GenomeBuilder.h"
@@ -24,7 +25,10 @@ TEST(Help, OpensOnceBesideTheEditorForTheTargetGame) {
   EXPECT_TRUE(FindChild<wxTextCtrl>(*first)->GetValue().Contains(wxS("Intensity")));
   EXPECT_EQ(press(), first);
   host.genome->SetTargetGame(TargetGame::CreaturesVillage);
-  press();
+  auto* last = dynamic_cast<wxDialog*>(press());
+  ASSERT_TRUE(WaitFor([&] { return last->IsActive(); }));
+  wxUIActionSimulator().Char('W', wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return !FindChild<wxDialog>(*editor); })) << "a text to read keeps no keys";
 }
 
 }  // namespace

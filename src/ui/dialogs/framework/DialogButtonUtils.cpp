@@ -5,6 +5,7 @@
 #include <wx/combobox.h>
 #include <wx/dialog.h>
 #include <wx/sizer.h>
+#include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 
 #include "model/core/GeneFactory.h"
@@ -35,12 +36,12 @@ void AddHelpButton(wxSizer& row, wxWindow* parent, const Gene& gene) {
   row.Add(help, 0, wxALL | wxALIGN_CENTRE_VERTICAL, parent->FromDIP(5));
 }
 
+// Texts that are only there to be read don't.
 bool TakesText(const wxWindow* window) {
-  if (dynamic_cast<const wxTextCtrl*>(window) || dynamic_cast<const wxComboBox*>(window)) return true;
   if (!window) return false;
-  const wxString className = window->GetClassInfo()->GetClassName();
-  return className.Contains(wxS("wxSpinCtrl")) || className.Contains(wxS("wxSearchCtrl")) ||
-         className.Contains(wxS("wxRichTextCtrl"));
+  if (dynamic_cast<const wxComboBox*>(window)) return true;
+  if (const auto* text = dynamic_cast<const wxTextEntryBase*>(window)) return text->IsEditable();
+  return dynamic_cast<const wxSpinCtrlBase*>(window) != nullptr;
 }
 
 void Cancel(wxDialog& dialog) {

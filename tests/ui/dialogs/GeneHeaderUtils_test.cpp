@@ -5,6 +5,7 @@
 #include "EditorHost.h"
 #include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/GeneLink.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -69,6 +70,37 @@ TEST(HeaderControls, TakeNoVariantThatWouldNotBeStored) {
   Settle();
   Send(*editor, wxEVT_BUTTON, wxID_OK);
   EXPECT_EQ(host.genome->GetGene(0)->expression_variant, 4);
+}
+
+// By a real mouse and key, because a box swallows the clicks on a plain text.
+TEST(GeneLink, OpensTheEditorOfItsGene) {
+  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  DialogContext context;
+  context.mainWindow = &host;
+  context.expectedGenomeId = host.genome->GetGenomeId();
+  context.geneIndex = 0;
+  wxDialog window(&host, wxID_ANY, wxS("Links"));
+  auto* box = new wxStaticBoxSizer(wxVERTICAL, &window, wxS("Box"));
+  wxControl* link = CreateGeneLink(box->GetStaticBox(), wxS("Fur & skin"));
+  BindGeneLink(*link, context, [](const Genome* genome, std::int64_t) { return genome->GetGene(0); });
+  box->Add(link);
+  window.SetSizerAndFit(box);
+  window.Show();
+  wxUIActionSimulator user;
+  for (const bool byMouse : {true, false}) {
+    window.Raise();
+    ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
+    link->SetFocus();
+    Settle();
+    if (byMouse) {
+      user.MouseMove(link->GetScreenRect().GetPosition() + link->GetSize() / 2);
+      user.MouseClick();
+    } else {
+      user.Char(WXK_SPACE);
+    }
+    EXPECT_TRUE(WaitFor([&] { return host.dialogs.GetDialogs().size() == 1; })) << byMouse;
+    host.dialogs.CloseAll();
+  }
 }
 
 }  // namespace

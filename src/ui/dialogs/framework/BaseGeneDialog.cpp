@@ -61,12 +61,13 @@ void BaseGeneDialog::Build() {
   const Gene* gene = GetGene();
   if (!gene) throw std::logic_error("This editor was opened for a gene of another kind.");
   SetSizer(new wxBoxSizer(wxVERTICAL));
-  RefreshTitle();
+  m_context.UpdateTexts();
   BuildTop(*gene);
   BuildControls(*gene);
   if (m_fieldSelection) m_fields.RegisterControls(*m_fieldSelection);
   BuildButtons(*gene);
   LoadAll(*gene);
+  RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
   if (m_fieldSelection) m_fieldSelection->SetFocus();
   CentreDialog(*this);

@@ -30,7 +30,7 @@ struct GeneHeaderControls {
   wxRadioButton* femaleRadio = nullptr;
   wxCheckBox* carryCheck = nullptr;   // not in Creatures 1
   wxTextCtrl* variantText = nullptr;  // Creatures 3 only
-  wxStaticText* organLink = nullptr;  // where the editor wants it
+  wxControl* organLink = nullptr;     // where the editor wants it
   ChoiceValueMap switchOn;            // of switchOnChoice
   wxString loadedCaption;
   std::array<std::uint8_t, 4> loadedHeader{};

@@ -1,6 +1,6 @@
 #include "ui/dialogs/framework/GeneLink.h"
 
-#include <wx/cursor.h>
+#include <wx/hyperlink.h>
 #include <wx/menu.h>
 
 #include "model/core/Genome.h"
@@ -11,16 +11,50 @@
 
 namespace {
 
-void Highlight(wxStaticText& link, bool on) {
-  const wxColour pointedAt = IsDarkTheme() ? wxColour(100, 160, 255) : wxColour(100, 149, 237);
-  link.SetForegroundColour(on ? pointedAt : GetThemeLinkColour());
-  wxFont font = link.GetFont();
-  font.SetUnderlined(on);
-  link.SetFont(font);
-  link.Refresh();
-}
+// A static text hears nothing of the mouse when it stands in a box.
+class GeneLink : public wxGenericHyperlinkCtrl {
+ public:
+  GeneLink(wxWindow* parent, const wxString& text)
+      : wxGenericHyperlinkCtrl(parent, wxID_ANY, wxString(), wxS("gene"), wxDefaultPosition, wxDefaultSize,
+                               wxBORDER_NONE | wxHL_ALIGN_LEFT) {
+    SetLabelText(text);
+    ApplyColours();
+    Underline(false);
+    Bind(wxEVT_MOTION, [this](wxMouseEvent& event) {
+      Underline(GetLabelRect().Contains(event.GetPosition()));
+      event.Skip();
+    });
+    Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
+      Underline(false);
+      event.Skip();
+    });
+    Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
+      ApplyColours();
+      event.Skip();
+    });
+  }
 
-void ShowContextMenu(wxStaticText& link, PanelHost& host, const Gene& target) {
+  // The toolkit draws the label as it is, mnemonics too.
+  void SetLabel(const wxString& label) override {
+    wxGenericHyperlinkCtrl::SetLabel(RemoveMnemonics(label));
+    Refresh();
+  }
+
+ private:
+  void ApplyColours() {
+    SetNormalColour(GetThemeLinkColour());
+    SetVisitedColour(GetThemeLinkColour());
+    SetHoverColour(IsDarkTheme() ? wxColour(100, 160, 255) : wxColour(100, 149, 237));
+  }
+  void Underline(bool on) {
+    wxFont font = GetFont();
+    if (font.GetUnderlined() == on) return;
+    font.SetUnderlined(on);
+    SetFont(font);
+  }
+};
+
+void ShowContextMenu(wxControl& link, PanelHost& host, const Gene& target) {
   const int position = host.GetGenome()->IndexOf(&target);
   wxMenu menu;
   const int show = menu.Append(wxID_ANY, wxS("Show in Gene Editor"))->GetId();
@@ -32,26 +66,16 @@ void ShowContextMenu(wxStaticText& link, PanelHost& host, const Gene& target) {
 
 }  // namespace
 
-wxStaticText* CreateGeneLink(wxWindow* parent, const wxString& text) {
-  auto* link = new wxStaticText(parent, wxID_ANY, wxString());
-  link->SetLabelText(text);
-  link->SetCursor(wxCursor(wxCURSOR_HAND));
-  Highlight(*link, false);
-  link->Bind(wxEVT_ENTER_WINDOW, [link](wxMouseEvent&) { Highlight(*link, true); });
-  link->Bind(wxEVT_LEAVE_WINDOW, [link](wxMouseEvent&) { Highlight(*link, false); });
-  link->Bind(wxEVT_SYS_COLOUR_CHANGED, [link](wxSysColourChangedEvent& event) {
-    Highlight(*link, false);
-    event.Skip();
-  });
-  return link;
+wxControl* CreateGeneLink(wxWindow* parent, const wxString& text) {
+  return new GeneLink(parent, text);
 }
 
-void BindGeneLink(wxStaticText& link, const DialogContext& context, FindLinkedGene find) {
+void BindGeneLink(wxControl& link, const DialogContext& context, FindLinkedGene find) {
   const auto findTarget = [&context, find] {
     const Genome* genome = context.GetGenome();
     return genome && context.geneIndex >= 0 ? find(genome, context.geneIndex) : nullptr;
   };
-  link.Bind(wxEVT_LEFT_DOWN, [&context, findTarget](wxMouseEvent&) {
+  link.Bind(wxEVT_HYPERLINK, [&context, findTarget](wxHyperlinkEvent&) {
     const Gene* target = findTarget();
     if (!target) return;
     context.mainWindow->ShowGeneEditorPage();

@@ -1,5 +1,5 @@
 #pragma once
-#include <wx/stattext.h>
+#include <wx/control.h>
 
 #include <cstdint>
 
@@ -7,10 +7,10 @@ class Gene;
 class Genome;
 struct DialogContext;
 
-// A text that stands for another gene, found from the position of the edited one: a click opens the gene's
-// editor, the context menu shows it in the gene list.
+// A text that stands for another gene, found from the position of the edited one: a click or the space
+// bar opens the gene's editor, the context menu shows it in the gene list.
 using FindLinkedGene = Gene* (*)(const Genome* genome, std::int64_t position);
 
-wxStaticText* CreateGeneLink(wxWindow* parent, const wxString& text);
+wxControl* CreateGeneLink(wxWindow* parent, const wxString& text);
 // The context must live as long as the link.
-void BindGeneLink(wxStaticText& link, const DialogContext& context, FindLinkedGene find);
+void BindGeneLink(wxControl& link, const DialogContext& context, FindLinkedGene find);

@@ -4,9 +4,12 @@
 #include <wx/tglbtn.h>
 #include <wx/uiaction.h>
 
+#include "support/files.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
+#include "ui/settings/Preferences.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/FastVirtualComboBox.h"
 
 namespace {
 
@@ -100,6 +103,29 @@ TEST(GeneNotesDialog, ToolbarShowsTheFormatAtTheCaret) {
     Settle();
     expectFormat(false, wxS("72"), *wxBLACK);
   });
+}
+
+// The toolbar follows the caret, but not while the user looks for a size in its open list.
+TEST(GeneNotesDialog, LettersFindASizeInTheFastList) {
+  TempFolder folder;
+  Preferences preferences(folder / "preferences.ini");
+  preferences.comboBoxImplementation = 1;
+  Preferences::SetCurrent(&preferences);
+  const auto edited = EditNotes("", [](wxDialog& dialog, wxRichTextCtrl&) {
+    auto& sizes = dynamic_cast<FastVirtualComboBox&>(*dialog.FindWindow(kSizeChoice));
+    sizes.SetFocus();
+    sizes.Popup();
+    EXPECT_TRUE(WaitFor([&] { return sizes.IsPopupShown(); }));
+    Settle();
+    Press('2');
+    dialog.UpdateWindowUI(wxUPDATE_UI_RECURSE);
+    Press(WXK_RETURN);
+    EXPECT_TRUE(WaitFor([&] { return !sizes.IsPopupShown(); }));
+    Settle();
+    Type("x");
+  });
+  Preferences::SetCurrent(nullptr);
+  EXPECT_EQ(edited, kStart + "}{\\colortbl;}\\fs40 x}");
 }
 
 TEST(GeneNotesDialog, ShowsDamagedRtf) {

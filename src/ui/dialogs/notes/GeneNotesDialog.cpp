@@ -17,6 +17,7 @@
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -274,6 +275,8 @@ void NotesDialog::RefreshToolbar() {
   else if (!ReadStyleAtCaret(style))
     return;
   const auto select = [](wxWindow* choice, const wxString& text) {
+    const auto* list = dynamic_cast<const FastVirtualComboBox*>(choice);
+    if (list && list->IsPopupShown()) return;  // the user is searching it by letters
     const int index = FindChoiceString(choice, text);
     if (index >= 0 && index != GetChoiceSelection(choice)) SetChoiceSelection(choice, index);
   };

@@ -65,7 +65,7 @@ TEST(PigmentEditor, EditsColourBleedInCreatures1) {
     int storedRotation;
   } cases[] = {{true, "10", "999", "Swap must be between 0 and 255", 128},
                {true, "x", "1", "Rotation must be between 0 and 255", 128},
-               {true, "10", "1", nullptr, 10},
+               {true, "10 ", "1", nullptr, 10},
                {false, "300", "1", nullptr, 255},
                {false, "x", "1", nullptr, 128}};
   for (const auto& test : cases) {

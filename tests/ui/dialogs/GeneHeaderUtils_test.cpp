@@ -45,7 +45,7 @@ TEST(HeaderControls, LimitsTypedNumbers) {
   const struct {
     const char* degree;
     int stored;
-  } cases[] = {{"300", 255}, {"-5", 0}, {"", 255}, {"abc", 255}, {"17", 17}};
+  } cases[] = {{"300", 255}, {"-5", 0}, {"", 255}, {"abc", 255}, {"17 ", 17}};
   for (const auto& test : cases) {
     const auto genome = GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build();
     wxFrame frame(nullptr, wxID_ANY, wxString());

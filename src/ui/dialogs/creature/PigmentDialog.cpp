@@ -38,8 +38,9 @@ wxSizer* CreateScale(wxWindow* parent, const SliderWithTextBox& row) {
 
 // Typed numbers are limited to a byte; what is no number leaves the old one.
 void StoreByte(const SliderWithTextBox& row, std::uint8_t& byte) {
-  long number = 0;
-  if (row.textBox->GetValue().ToLong(&number)) byte = static_cast<std::uint8_t>(std::clamp(number, 0L, 255L));
+  const int number = row.parser(row.textBox->GetValue());
+  if (number != SliderControlUtils::kInvalidText)
+    byte = static_cast<std::uint8_t>(std::clamp(number, 0, 255));
 }
 
 }  // namespace

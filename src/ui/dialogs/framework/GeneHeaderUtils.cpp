@@ -181,7 +181,7 @@ void GeneHeaderUtils::ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& co
 
   long number = 0;
   if (controls.degreeText) {
-    const bool valid = controls.degreeText->GetValue().ToLong(&number);
+    const bool valid = controls.degreeText->GetValue().Strip(wxString::both).ToLong(&number);
     gene.mutability_degree = static_cast<std::uint8_t>(valid ? std::clamp(number, 0L, 255L) : 255);
   }
   if (controls.variantText && controls.variantText->GetValue().ToLong(&number) && number >= 0 &&

@@ -161,8 +161,9 @@ void BaseGeneDialog::BindField(std::string_view fieldKey, wxWindow* control) {
 wxSizer* BaseGeneDialog::CreateSlider(wxWindow* parent, const SliderLayout& layout,
                                       SliderControlUtils::SliderWithTextBox& row) {
   return SliderControlUtils::CreateSliderWithTextBox(
-      parent, layout.label, layout.sliderId, layout.textBoxId, 0, layout.maximum, 0, row, layout.format,
-      wxSize(layout.sliderWidth, -1), wxSize(layout.textBoxWidth, -1), layout.labelWidth);
+      parent, layout.label, layout.sliderId, layout.textBoxId, layout.minimum, layout.maximum, layout.minimum,
+      row, layout.format, wxSize(layout.sliderWidth, -1), wxSize(layout.textBoxWidth, -1), layout.labelWidth,
+      layout.labelPosition, layout.style);
 }
 
 wxSizer* BaseGeneDialog::AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,

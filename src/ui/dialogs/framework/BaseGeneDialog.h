@@ -39,11 +39,14 @@ struct SliderLayout {
   wxWindowID sliderId = wxID_ANY;
   wxWindowID textBoxId = wxID_ANY;
   SliderControlUtils::FormatType format = SliderControlUtils::FormatType::Integer;
+  int minimum = 0;
   int maximum = 255;
   wxString label{};  // may be empty
   int labelWidth = 0;
+  SliderControlUtils::LabelPosition labelPosition = SliderControlUtils::LabelPosition::Left;
   int sliderWidth = 200;
   int textBoxWidth = 60;
+  long style = wxSL_HORIZONTAL;
 };
 
 // The frame of all gene editors: it finds the gene, shows title, banner, header, notes and help, applies the

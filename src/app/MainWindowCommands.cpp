@@ -354,6 +354,7 @@ void MainWindow::ApplyPreferences() {
       return RequestRefresh();  // asked again the next time
     const bool modified = m_document.IsModified();
     m_document.ReloadCaptions();
+    m_undo.Clear();  // its steps would put texts of the old caption file among the new ones
     GetGenome()->NotifyAllChanged();
     GetGenome()->modified = modified;  // the genes are what they were
   }

@@ -289,6 +289,7 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), 0u);
   EXPECT_FALSE(window.GetDocument().IsModified());
 
+  Edit(window);
   window.GetGenome()->captions.SetAnnotation(2, 1, 1, "Mother", "");
   ModelSettings::Get().defaultCaptionsOnly = false;
   {
@@ -298,6 +299,7 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), 1u);
   const Answers answers{Answers::Press(wxID_YES)};  // asked again
   window.ApplyPreferences();
+  window.GetUndoManager().Undo();  // must not take away texts that the edit never saw
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), count);
 }
 

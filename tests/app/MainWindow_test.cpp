@@ -17,6 +17,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/MoveGeneCommand.h"
 
 namespace {
 
@@ -301,6 +302,12 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   window.ApplyPreferences();
   window.GetUndoManager().Undo();  // must not take away texts that the edit never saw
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), count);
+
+  window.GetUndoManager().Submit(MoveGeneCommand::ByOffset(window, {5}, 1));
+  ModelSettings::Get().defaultCaptionsAsFallback = false;
+  window.ApplyPreferences();
+  ModelSettings::Get().defaultCaptionsAsFallback = true;
+  EXPECT_TRUE(window.GetUndoManager().CanUndo());  // the texts are the same
 }
 
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {

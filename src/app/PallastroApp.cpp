@@ -6,7 +6,6 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
-#include <wx/msgout.h>
 #include <wx/toplevel.h>
 
 #include <algorithm>

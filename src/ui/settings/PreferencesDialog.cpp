@@ -69,7 +69,6 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, Preferences& preferences)
   CreateButtons(content);
   SetSizer(content);
   SetSize(std::max(GetSize().x, GetTabsWidth(*book) + FromDIP(30)), GetSize().y);
-  SetMinSize(FromDIP(wxSize(740, -1)));  // a narrower one would cut notes off
 
   m_edit.Load();
   m_edit.OnChange([this] { SetModified(true); });

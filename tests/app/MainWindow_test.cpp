@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <wx/choicdlg.h>
+#include <wx/srchctrl.h>
+#include <wx/uiaction.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -13,7 +15,7 @@
 #include "support/gui_test.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
-#include "ui/settings/Commands.h"
+#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
@@ -113,6 +115,19 @@ TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
     return wxID_CANCEL;
   }};
   Send(*MainWindow::Create(wxString()), wxEVT_MENU, CommandId::OpenGenome);
+}
+
+TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
+  SetShortcut(*preferences, *FindCommand("edit.find"), L"B");
+  KeyboardShortcutRegistry::Get().LoadFromPreferences(*preferences);
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  const auto* searchBox = FindChild<wxSearchCtrl>(window);
+  wxUIActionSimulator().Char('B');
+  ASSERT_TRUE(WaitFor([&] { return searchBox->IsShownOnScreen() && searchBox->HasFocus(); }));
+  wxUIActionSimulator().Char('B');
+  EXPECT_TRUE(WaitFor([&] { return searchBox->GetValue() == L"b"; }));
+  KeyboardShortcutRegistry::Get().LoadFromPreferences(PreferenceOptions());
 }
 
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {

@@ -21,13 +21,19 @@ class GeneLink : public wxGenericHyperlinkCtrl {
     ApplyColours();
     Underline(false);
     Bind(wxEVT_MOTION, [this](wxMouseEvent& event) {
-      Underline(GetLabelRect().Contains(event.GetPosition()));
+      Underline(HasFocus() || GetLabelRect().Contains(event.GetPosition()));
       event.Skip();
     });
     Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
-      Underline(false);
+      Underline(HasFocus());
       event.Skip();
     });
+    const auto followFocus = [this](wxFocusEvent& event) {
+      Underline(event.GetEventType() == wxEVT_SET_FOCUS);
+      event.Skip();
+    };
+    Bind(wxEVT_SET_FOCUS, followFocus);
+    Bind(wxEVT_KILL_FOCUS, followFocus);
     Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
       ApplyColours();
       event.Skip();
@@ -51,14 +57,15 @@ class GeneLink : public wxGenericHyperlinkCtrl {
     if (font.GetUnderlined() == on) return;
     font.SetUnderlined(on);
     SetFont(font);
+    Refresh();
   }
 };
 
-void ShowContextMenu(wxControl& link, PanelHost& host, const Gene& target) {
+void ShowContextMenu(wxControl& link, const wxPoint& place, PanelHost& host, const Gene& target) {
   const int position = host.GetGenome()->IndexOf(&target);
   wxMenu menu;
   const int show = menu.Append(wxID_ANY, wxS("Show in Gene Editor"))->GetId();
-  if (link.GetPopupMenuSelectionFromUser(menu) != show) return;
+  if (link.GetPopupMenuSelectionFromUser(menu, place) != show) return;
   host.ShowGeneEditorPage();
   host.SelectGenes({static_cast<std::size_t>(position)}, EditHost::Scroll::ToFirst);
   host.GetWindow()->Raise();
@@ -81,7 +88,9 @@ void BindGeneLink(wxControl& link, const DialogContext& context, FindLinkedGene 
     context.mainWindow->ShowGeneEditorPage();
     OpenGeneEditor(*context.mainWindow, target);
   });
-  link.Bind(wxEVT_CONTEXT_MENU, [&link, &context, findTarget](wxContextMenuEvent&) {
-    if (const Gene* target = findTarget()) ShowContextMenu(link, *context.mainWindow, *target);
+  link.Bind(wxEVT_CONTEXT_MENU, [&link, &context, findTarget](wxContextMenuEvent& event) {
+    const bool fromKeyboard = event.GetPosition() == wxDefaultPosition;
+    const wxPoint place = fromKeyboard ? wxPoint(0, link.GetSize().y) : wxDefaultPosition;
+    if (const Gene* target = findTarget()) ShowContextMenu(link, place, *context.mainWindow, *target);
   });
 }

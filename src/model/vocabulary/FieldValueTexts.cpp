@@ -63,3 +63,7 @@ bool LessIgnoringCase(std::string_view a, std::string_view b) {
     return static_cast<unsigned char>(ToLowerAscii(x)) < static_cast<unsigned char>(ToLowerAscii(y));
   });
 }
+
+std::array<std::string, 2> DendriteFieldKeys(std::string_view key) {
+  return {"den0_" + std::string(key), "den1_" + std::string(key)};
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include <any>
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -25,3 +26,6 @@ std::string FormatFlagSet(NameList bitNames, const std::any& value);
 
 // Orders names by their bytes with A to Z read as a to z.
 bool LessIgnoringCase(std::string_view a, std::string_view b);
+
+// The keys of a field in both dendrite types: "den0_min" and "den1_min" for "min".
+std::array<std::string, 2> DendriteFieldKeys(std::string_view key);

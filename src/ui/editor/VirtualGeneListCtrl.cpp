@@ -31,11 +31,11 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_KEY_DOWN, &VirtualGeneListCtrl::OnKeyDown, this);
   Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-    const long row = event.GetModifiers() == wxMOD_SHIFT ? FindRowAt(wxGetMousePosition()) : -1;
+    const long row = event.ShiftDown() ? FindRowAt(wxGetMousePosition()) : -1;
     event.Skip(row == -1 || GetFocusedRow() == -1);
     if (event.GetSkipped()) return;
     SetFocus();
-    ExtendSelection(row);
+    ExtendSelection(row, event.ControlDown());
   });
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
@@ -112,8 +112,8 @@ void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
     event.Skip();
 }
 
-// From the far end of the selected rows around the focus.
-void VirtualGeneListCtrl::ExtendSelection(long row) {
+// From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.
+void VirtualGeneListCtrl::ExtendSelection(long row, bool keepsOthers) {
   const long focus = GetFocusedRow();
   const auto isSelected = [this](long index) {
     return index >= 0 && index < GetItemCount() && GetItemState(index, wxLIST_STATE_SELECTED);
@@ -124,6 +124,8 @@ void VirtualGeneListCtrl::ExtendSelection(long row) {
     while (isSelected(anchor + step)) anchor += step;
 
   std::vector<bool> rows(m_positions.size());
+  for (long kept = keepsOthers ? GetFirstSelected() : -1; kept != -1; kept = GetNextSelected(kept))
+    rows[static_cast<std::size_t>(kept)] = true;
   std::fill(rows.begin() + std::min(anchor, row), rows.begin() + std::max(anchor, row) + 1, true);
   SelectRows(rows);
   MoveFocus(row);

@@ -121,6 +121,13 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
   window.panel->EndUpdate();
   EXPECT_EQ(list.GetItemCount(), 198);
 
+  ClickColumn(window, GeneColumn::Id);
+  const std::size_t changed = *list.GetGeneIndex(list.GetTopItem());
+  Select(window, {changed});
+  window.genome->GetGene(changed)->gene_id = 255;
+  window.genome->NotifyChanged(changed);
+  EXPECT_GT(list.GetTopItem(), 150);  // it went to the end
+
   Answers answers{Answers::Press(wxID_OK), Answers::Press(wxID_OK)};
   window.panel->SelectGeneByNumber(198);
   window.panel->SelectGeneByNumber(-1);
@@ -187,6 +194,13 @@ TEST(GeneEditorPanel, DeletesInOneStep) {
   window.undo.Undo();
   EXPECT_EQ(GetRows(window), "ABCDEFGH");
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1, 3, 4));
+
+  ClickColumn(window, GeneColumn::Position);
+  Select(window, {4});
+  Answers answers{Answers::Press(wxID_YES)};
+  window.panel->DeleteSelectedGenes();
+  EXPECT_EQ(GetRows(window), "HGFDCBA");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(3));  // the next row
 }
 
 TEST(GeneEditorPanel, OffersWhatFitsTheSelection) {

@@ -96,7 +96,8 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
 }
 
 // The toolkit extends only selections that were made by hand, and loses those of a jump to a gene. So the
-// list does it itself, with Shift and these keys or a click.
+// list does it itself, with Shift and these keys or a click. Alt walks on to another row that the space bar
+// adds; the toolkit has that on Ctrl, which moves genes here.
 void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
   const long focus = GetFocusedRow();
   const std::map<int, long> targets{{WXK_UP, focus - 1},
@@ -106,10 +107,13 @@ void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
                                     {WXK_HOME, 0},
                                     {WXK_END, GetItemCount() - 1}};
   const auto target = targets.find(event.GetKeyCode());
-  if (focus != -1 && event.GetModifiers() == wxMOD_SHIFT && target != targets.end())
-    ExtendSelection(std::clamp(target->second, 0L, GetItemCount() - 1L));
-  else
-    event.Skip();
+  const bool extends = event.GetModifiers() == wxMOD_SHIFT;
+  event.Skip(focus == -1 || target == targets.end() || (!extends && event.GetModifiers() != wxMOD_ALT));
+  if (event.GetSkipped()) return;
+  const long row = std::clamp(target->second, 0L, GetItemCount() - 1L);
+  if (extends) return ExtendSelection(row);
+  MoveFocus(row);
+  EnsureVisible(row);
 }
 
 // From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.

@@ -243,6 +243,13 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
   EXPECT_TRUE(WaitFor([&] {
     return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4};
   }));
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_SPACE);
+  EXPECT_TRUE(WaitFor([&] {
+    return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4, 6};
+  }));
   Select(window, {0});
   press(WXK_DOWN);
   EXPECT_TRUE(WaitFor([&] { return edit->IsEnabled(); }));

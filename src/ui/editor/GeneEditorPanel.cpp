@@ -118,7 +118,7 @@ void GeneEditorPanel::RebuildRows() {
   // In an order of values a changed gene goes elsewhere, and whoever changed it wants to see where.
   const bool follows = m_sortColumn != GeneColumn::Position && m_list->IsInView(m_list->GetFocusedRow());
   m_list->ShowGenes(&genome, std::move(positions));
-  if (follows) m_list->EnsureVisible(m_list->GetFocusedRow());
+  if (follows && !m_list->IsEmpty()) m_list->EnsureVisible(m_list->GetFocusedRow());
   m_list->FitToContent();
   UpdateButtonsSoon();
 }

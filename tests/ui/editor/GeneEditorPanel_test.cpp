@@ -127,6 +127,8 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
   window.genome->GetGene(changed)->gene_id = 255;
   window.genome->NotifyChanged(changed);
   EXPECT_GT(list.GetTopItem(), 150);  // it went to the end
+  window.panel->SetFilterText(wxS("none"));
+  window.panel->HideFilterBar();
 
   Answers answers{Answers::Press(wxID_OK), Answers::Press(wxID_OK)};
   window.panel->SelectGeneByNumber(198);

@@ -92,8 +92,9 @@ MainWindow::MainWindow()
       m_windowNumber(s_nextNumber++),
       m_autosave(m_windowNumber,
                  [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
+  // Never later: other windows may have loaded their genomes by then, and would find this one half built.
+  if (s_windows.empty() && !wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   s_windows.push_back(this);
-  if (!wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   CreateMainMenu(*this);
 
   CreateStatusBar(kListField + 1,

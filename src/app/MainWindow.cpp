@@ -187,7 +187,7 @@ void MainWindow::UpdateStatusBar() {
   SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
 
   const int errors = genome->geneticErrors.totalCount;
-  if (!m_autosaveWorks)
+  if (!m_autosaveWorks && genome->modified)
     m_statusText = wxS("The recovery copy of this genome could not be written. Save your work soon.");
   else if (errors > 0)
     m_statusText = wxString::Format(wxS("%d genetic error%s detected (click for details)"), errors,

@@ -18,6 +18,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/ModalWindows.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -117,6 +118,12 @@ MainWindow::MainWindow()
   Bind(wxEVT_MENU, &MainWindow::OnMenuCommand, this);
   Bind(wxEVT_UPDATE_UI, &MainWindow::OnUpdateCommand, this);
   Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnClose, this);
+  DragAcceptFiles(true);
+  Bind(wxEVT_DROP_FILES, [this](wxDropFilesEvent& event) {
+    if (IsModalWindowOpen() || event.GetNumberOfFiles() == 0) return;
+    // Later, so that the file manager need not wait for the user's answers.
+    CallAfter([this, path = event.GetFiles()[0]] { OpenFile(path, false, wxString()); });
+  });
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (!event.GetActive()) return;

@@ -106,9 +106,10 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
 TEST(StartUp, RecoversTheWorkOfSeveralWindows) {
   const TempFolder folder;
   ::setenv("XDG_STATE_HOME", (folder / "").c_str(), 1);
-  for (const char* name : {"a.gen", "b.gen"})
-    std::make_unique<AutosaveKeeper>(1, [](bool) {})
-        ->Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
+  for (const char* name : {"a.gen", "b.gen"}) {
+    AutosaveKeeper keeper(1, [](bool) {});
+    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
+  }
   const std::string script = folder / "run";
   WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
                              "for question in 1 2; do\n"

@@ -6,6 +6,7 @@
 
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
+#include "model/genes/SummaryText.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/GenomeFacts.h"
 #include "model/vocabulary/BrainLabels.h"
@@ -38,7 +39,7 @@ std::vector<std::string> BuildLobeChoices(const Genome* genome, const GameVersio
   for (const Gene* gene : genome->GetBrainGenes(0)) {
     const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
     if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
-      choices[lobe->tissue] += (named.insert(lobe->tissue).second ? "" : ", ") + lobe->lobe_id;
+      choices[lobe->tissue] += JoinText(named.insert(lobe->tissue).second ? "" : ", ", lobe->lobe_id);
   }
   return choices;
 }
@@ -83,6 +84,15 @@ std::vector<std::string> BuildChemicalChoices(const GameVersion* game) {
   for (int chemical = 0; chemical < 256; ++chemical) {
     choices.push_back(GetChemicalName(chemical, game ? game->GetVersionNumber() : 0) + " (" +
                       std::to_string(chemical) + ")");
+  }
+  return choices;
+}
+
+std::vector<std::string> BuildPoseChoices(const GameVersion* game) {
+  std::vector<std::string> choices{"<empty>"};
+  for (int pose = 1; pose < 256; ++pose) {
+    const std::string name = GetPoseName(pose, game ? game->GetVersionNumber() : 0);
+    choices.push_back(name.empty() ? std::to_string(pose) : name);
   }
   return choices;
 }

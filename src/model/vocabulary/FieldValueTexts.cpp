@@ -30,13 +30,13 @@ std::string FormatFixed(double number, int decimals) {
   return std::string(buffer, end);
 }
 
-std::string FormatDecimal3(float number) {
+std::string FormatFixed3(float number) {
   return FormatFixed(number, 3);
 }
 
 std::string FormatFraction(float number) {
   if (ModelSettings::Get().bytesInsteadOfFloats) return std::to_string(UnitToByte(number));
-  return FormatDecimal3(number);
+  return FormatFixed3(number);
 }
 
 std::string FormatFlagSet(NameList bitNames, const std::any& value) {
@@ -62,8 +62,4 @@ bool LessIgnoringCase(std::string_view a, std::string_view b) {
   return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
     return static_cast<unsigned char>(ToLowerAscii(x)) < static_cast<unsigned char>(ToLowerAscii(y));
   });
-}
-
-std::array<std::string, 2> DendriteFieldKeys(std::string_view key) {
-  return {"den0_" + std::string(key), "den1_" + std::string(key)};
 }

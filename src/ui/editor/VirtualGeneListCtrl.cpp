@@ -152,7 +152,7 @@ long VirtualGeneListCtrl::FindRow(std::size_t geneIndex) const {
 
 long VirtualGeneListCtrl::FindRowAt(const wxPoint& screenPosition) const {
   wxRect top;  // below the column titles
-  if (!GetItemRect(GetTopItem(), top)) return -1;
+  if (GetItemCount() == 0 || !GetItemRect(GetTopItem(), top)) return -1;
   const int distance = ScreenToClient(screenPosition).y - top.y;
   const long row = GetTopItem() + distance / top.height;
   return distance >= 0 && row < GetItemCount() ? row : -1;

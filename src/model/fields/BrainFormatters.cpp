@@ -3,6 +3,7 @@
 #include "model/core/Genome.h"
 #include "model/fields/FieldFormatters.h"
 #include "model/genes/BrainLobeGene.h"
+#include "model/genes/SummaryText.h"
 #include "model/queries/BrainLobes.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/NeuronNames.h"
@@ -30,7 +31,7 @@ std::string GetNeuronNamesKey(const Genome& genome, int lobeNumber, bool forInst
 }  // namespace
 
 std::string FormatLobe(const std::any& value, const Gene* gene) {
-  if (const auto* text = std::any_cast<std::string>(&value)) return *text;
+  if (const auto* text = std::any_cast<std::string>(&value)) return JoinText(*text);
   const auto* lobe = std::any_cast<std::uint8_t>(&value);
   if (!lobe) return "Invalid Lobe";
   if (*lobe == 255) return "(none)";
@@ -39,7 +40,7 @@ std::string FormatLobe(const std::any& value, const Gene* gene) {
       const std::string_view role = C1C2LobeRoleName(*lobe);
       if (role != "Custom") return std::string(role);
     } else if (const auto& lobes = genome->GetLobesByTissue(*lobe); !lobes.empty()) {
-      return lobes.front()->lobe_id;
+      return JoinText(lobes.front()->lobe_id);
     }
   }
   return "Lobe " + std::to_string(*lobe);

@@ -10,6 +10,7 @@
 
 #include "model/core/Genome.h"
 #include "model/core/ModelSettings.h"
+#include "model/genes/SummaryText.h"
 #include "model/genes/UnitByte.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/FieldValueTexts.h"
@@ -100,7 +101,7 @@ std::string FormatYesNo(const std::any& value, const Gene*) {
 }
 
 std::string FormatText(const std::any& value, const Gene*) {
-  if (const auto* text = std::any_cast<std::string>(&value)) return *text;
+  if (const auto* text = std::any_cast<std::string>(&value)) return JoinText(*text);
   const auto* characters = std::any_cast<const char*>(&value);
   return characters && *characters ? *characters : "";
 }

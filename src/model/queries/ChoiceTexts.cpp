@@ -6,6 +6,7 @@
 
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
+#include "model/genes/SummaryText.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/GenomeFacts.h"
 #include "model/vocabulary/BrainLabels.h"
@@ -38,7 +39,7 @@ std::vector<std::string> BuildLobeChoices(const Genome* genome, const GameVersio
   for (const Gene* gene : genome->GetBrainGenes(0)) {
     const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
     if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
-      choices[lobe->tissue] += (named.insert(lobe->tissue).second ? "" : ", ") + lobe->lobe_id;
+      choices[lobe->tissue] += (named.insert(lobe->tissue).second ? "" : ", ") + JoinText(lobe->lobe_id);
   }
   return choices;
 }

@@ -23,10 +23,12 @@ bool GenomeDocument::HaveCaptionsChanged() const {
   return m_genome && !(m_genome->captions == m_savedCaptions && m_genome->ruleNotes == m_savedRuleNotes);
 }
 
-void GenomeDocument::ReloadCaptions() {
-  if (!m_genome) return;
+bool GenomeDocument::ReloadCaptions() {
+  if (!m_genome) return false;
   LoadCaptions(*m_genome, m_source);
+  const bool areOthers = HaveCaptionsChanged();
   RememberCaptions();
+  return areOthers;
 }
 
 GenomeSaveResult GenomeDocument::Save(const GenomeSource& target) {

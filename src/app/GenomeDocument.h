@@ -23,8 +23,9 @@ class GenomeDocument {
   bool HasChangedOnDisk() const;
   bool HaveCaptionsChanged() const;
 
-  // Reads captions and notes again, after the settings about them changed.
-  void ReloadCaptions();
+  // Reads captions and notes again, after the settings about them changed. True when they are others than
+  // those read or saved last.
+  bool ReloadCaptions();
 
   // A success makes the target the genome's place. The genome stays modified where edited captions could not
   // be saved with it.

@@ -353,7 +353,8 @@ void MainWindow::ApplyPreferences() {
                      wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
       return RequestRefresh();  // asked again the next time
     const bool modified = m_document.IsModified();
-    m_document.ReloadCaptions();
+    // Steps back would put texts of the old caption file among the new ones.
+    if (m_document.ReloadCaptions()) m_undo.Clear();
     GetGenome()->NotifyAllChanged();
     GetGenome()->modified = modified;  // the genes are what they were
   }

@@ -6,7 +6,6 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
-#include <wx/msgout.h>
 #include <wx/toplevel.h>
 
 #include <algorithm>
@@ -66,6 +65,7 @@ bool IsHelpSwitch(const wxString& argument) {
 
 // Empty when the file can be opened.
 wxString ReasonToRejectFile(const wxFileName& file) {
+  if (wxFileName::DirExists(file.GetFullPath())) return L"it is a folder";
   if (!file.FileExists()) return L"there is no such file";
   const wxString extension = file.GetExt().Lower();
   const bool known =

@@ -15,7 +15,7 @@ FormattedText ReadNotes(std::string_view notes) {
 
 std::string NotesToPlainPreview(std::string_view notes) {
   constexpr std::size_t kLongestPreview = 1000;
-  constexpr std::u32string_view kSpace = U" \t\r\n";
+  constexpr std::u32string_view kSpace = U" \t\r\n\x1D";  // the last is a line break within a paragraph
   constexpr std::u32string_view kTrimmed = U" \v\f";
   std::u32string line;
   for (const char32_t c :

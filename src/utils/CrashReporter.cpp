@@ -51,12 +51,13 @@ class TextBuffer {
     return Add(digits + first);
   }
   const char* Get() const { return m_text; }
-  void Write(int file) const {
+  bool Write(int file) const {
     for (std::size_t done = 0; done < m_length;) {
       const ssize_t written = ::write(file, m_text + done, m_length - done);
-      if (written < 0 && errno != EINTR) return;
+      if (written < 0 && errno != EINTR) return false;
       if (written > 0) done += static_cast<std::size_t>(written);
     }
+    return true;
   }
 
  private:
@@ -117,7 +118,8 @@ int CreateReport(const char* folder, Path& path) {
   return -1;
 }
 
-void WriteReport(int file, int signal, const siginfo_t* info) {
+// False when the disk has no room for all of it.
+bool WriteReport(int file, int signal, const siginfo_t* info) {
   Line head;
   head.Add("=== ").Add(kProductName).Add(" Crash Report ===\nVersion: ").Add(kProductVersion).Add("\nTime: ");
   AddTimestamp(head);
@@ -138,7 +140,7 @@ void WriteReport(int file, int signal, const siginfo_t* info) {
     backtrace_symbols_fd(frames + i, 1, file);
   }
 
-  TextBuffer<1024>()
+  return TextBuffer<1024>()
       .Add("\n=== Instructions ===\nPlease send this file to: ")
       .Add(kSupportAddress)
       .Add(
@@ -147,6 +149,15 @@ void WriteReport(int file, int signal, const siginfo_t* info) {
           "2. Whether this crash happens every time or is intermittent\n"
           "3. Any genome files you were working with (if possible to share)\n")
       .Write(file);
+}
+
+bool SaveReport(const char* folder, int signal, const siginfo_t* info, Path& path) {
+  const int file = CreateReport(folder, path);
+  if (file < 0) return false;
+  const bool whole = WriteReport(file, signal, info);
+  ::close(file);
+  if (!whole) ::unlink(path.Get());
+  return whole;
 }
 
 void EndBy(int signal) {
@@ -165,11 +176,7 @@ void HandleCrash(int signal, siginfo_t* info, void*) {
   ::alarm(10);  // whatever happens below, the process ends
 
   Path path;
-  int file = CreateReport(g_folder, path);
-  if (file < 0) file = CreateReport(g_temporaryFolder, path);
-  if (file >= 0) {
-    WriteReport(file, signal, info);
-    ::close(file);
+  if (SaveReport(g_folder, signal, info, path) || SaveReport(g_temporaryFolder, signal, info, path)) {
     TextBuffer<PATH_MAX + 512>()
         .Add("\n*** CRASH ***\nA crash report has been saved to: ")
         .Add(path.Get())

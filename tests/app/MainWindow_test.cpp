@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <wx/choicdlg.h>
+#include <wx/srchctrl.h>
+#include <wx/uiaction.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -13,10 +15,11 @@
 #include "support/gui_test.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
-#include "ui/settings/Commands.h"
+#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/MoveGeneCommand.h"
 
 namespace {
 
@@ -112,6 +115,19 @@ TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
     return wxID_CANCEL;
   }};
   Send(*MainWindow::Create(wxString()), wxEVT_MENU, CommandId::OpenGenome);
+}
+
+TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
+  SetShortcut(*preferences, *FindCommand("edit.find"), L"B");
+  KeyboardShortcutRegistry::Get().LoadFromPreferences(*preferences);
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  const auto* searchBox = FindChild<wxSearchCtrl>(window);
+  wxUIActionSimulator().Char('B');
+  ASSERT_TRUE(WaitFor([&] { return searchBox->IsShownOnScreen() && searchBox->HasFocus(); }));
+  wxUIActionSimulator().Char('B');
+  EXPECT_TRUE(WaitFor([&] { return searchBox->GetValue() == L"b"; }));
+  KeyboardShortcutRegistry::Get().LoadFromPreferences(PreferenceOptions());
 }
 
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
@@ -289,6 +305,7 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), 0u);
   EXPECT_FALSE(window.GetDocument().IsModified());
 
+  Edit(window);
   window.GetGenome()->captions.SetAnnotation(2, 1, 1, "Mother", "");
   ModelSettings::Get().defaultCaptionsOnly = false;
   {
@@ -298,7 +315,14 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), 1u);
   const Answers answers{Answers::Press(wxID_YES)};  // asked again
   window.ApplyPreferences();
+  window.GetUndoManager().Undo();  // must not take away texts that the edit never saw
   EXPECT_EQ(window.GetGenome()->captions.GetCount(), count);
+
+  window.GetUndoManager().Submit(MoveGeneCommand::ByOffset(window, {5}, 1));
+  ModelSettings::Get().defaultCaptionsAsFallback = false;
+  window.ApplyPreferences();
+  ModelSettings::Get().defaultCaptionsAsFallback = true;
+  EXPECT_TRUE(window.GetUndoManager().CanUndo());  // the texts are the same
 }
 
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {

@@ -40,6 +40,7 @@ TEST(StartUp, AnswersTheCommandLine) {
   } cases[] = {
       {"--help", 0, "Usage: orvane"},
       {"missing.gen", 1, "Orvane: cannot open \"missing.gen\": there is no such file\n"},
+      {ORVANE_SAMPLES, 1, "it is a folder\n"},
       {ORVANE_SAMPLES "/machine.cfg", 1, "machine.cfg\": it is no genome file"},
       {accented.c_str(), 1, "\u00e4.txt\": it is no genome file"},
       {"--bogus", 1, "Unknown long option 'bogus'"},

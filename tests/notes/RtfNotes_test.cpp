@@ -114,7 +114,7 @@ TEST(RtfNotes, ReadsStyles) {
 
 TEST(RtfNotes, Previews) {
   EXPECT_EQ(NotesToPlainPreview("  line one\r\n\tline two  "), "line one line two");
-  EXPECT_EQ(NotesToPlainPreview("{\\rtf1 one\\par\\par two\\par}"), "one two");
+  EXPECT_EQ(NotesToPlainPreview("{\\rtf1 one\\par\\par two\x1Dthree\\par}"), "one two three");
   EXPECT_EQ(NotesToPlainPreview(" {\\rtf1 no}"), "{\\rtf1 no}");
   std::string text;
   for (int i = 0; i < 1000; ++i) text += "\u00E9";

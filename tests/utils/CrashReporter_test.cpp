@@ -1,6 +1,7 @@
 #include "utils/CrashReporter.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <csignal>
 #include <cstdlib>
@@ -82,6 +83,21 @@ TEST(CrashReporter, LeavesOneReadableReportOfEveryCrash) {
     EXPECT_THAT(report, testing::Not(HasSubstr("\n#128  ")));
     EXPECT_TRUE(report.ends_with("3. Any genome files you were working with (if possible to share)\n"));
   }
+}
+
+TEST(CrashReporter, LeavesNoPieceOfAReportThatDoesNotFitOnTheDisk) {
+  const TempFolder reports;
+  EXPECT_EXIT(
+      {
+        CrashReporter::Install();
+        CrashReporter::SetFolder(reports / ".");
+        std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit none{};
+        setrlimit(RLIMIT_FSIZE, &none);
+        std::raise(SIGSEGV);
+      },
+      testing::KilledBySignal(SIGSEGV), "");
+  EXPECT_TRUE(std::filesystem::is_empty(reports / "."));
 }
 
 TEST(CrashReporter, FindsTheNewestReportOnly) {

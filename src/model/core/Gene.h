@@ -73,7 +73,7 @@ class Gene {
   virtual Bytes GetBodyBytes() const = 0;
   virtual bool SetBodyBytes(const Bytes& bytes, std::size_t& position) = 0;
   virtual std::string GetSummary() const = 0;
-  virtual bool IsValid() const = 0;
+  virtual bool IsValid() const { return true; }  // whether the game accepts the values of the body
   virtual std::unique_ptr<Gene> Clone() const = 0;
   virtual int GetBodyLength() const = 0;
   virtual std::string GetDetailText(const GeneDetailContext* context = nullptr) const;

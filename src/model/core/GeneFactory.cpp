@@ -108,20 +108,13 @@ std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype) {
   return gene;
 }
 
-std::string_view GetGeneCategory(std::uint8_t type) {
-  return type < kCategories.size() ? kCategories[type].name : "Unknown";
+std::string_view GetGeneCategoryName(const Gene& gene) {
+  return gene.type < kCategories.size() ? kCategories[gene.type].name : "Unknown";
 }
 
-std::string GetGeneCategoryName(std::uint8_t type) {
-  return std::string(GetGeneCategory(type));
-}
-std::string GetGeneCategoryName(const Gene& gene) {
-  return GetGeneCategoryName(gene.type);
-}
-
-std::string GetGeneShortName(const Gene& gene) {
+std::string_view GetGeneShortName(const Gene& gene) {
   const GeneTypeInfo* info = FindGeneType(gene.type, gene.subtype);
-  return std::string(info ? info->shortName : "Unknown");
+  return info ? info->shortName : "Unknown";
 }
 
 std::string GetGeneFullName(std::uint8_t type, std::uint8_t subtype) {
@@ -136,7 +129,7 @@ std::string GetGeneCategoryTitle(const Gene* gene) {
   if (!gene) return "Unknown";
   if (const GeneTypeInfo* info = FindGeneType(gene->type, gene->subtype)) return std::string(info->title);
   if (gene->type == 3) return "Organ: Organ";
-  if (gene->type < kCategories.size()) return GetGeneCategoryName(gene->type) + ": Unknown";
+  if (gene->type < kCategories.size()) return std::string(GetGeneCategoryName(*gene)) + ": Unknown";
   return "Type " + std::to_string(gene->type) + ": Subtype " + std::to_string(gene->subtype);
 }
 

@@ -28,11 +28,9 @@ std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype);
 // A blank gene for the parser to fill.
 std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subtype);
 
-// "Brain", "Biochemistry", "Creature", "Organ" or "Unknown"; the text lives as long as the program.
-std::string_view GetGeneCategory(std::uint8_t type);
-std::string GetGeneCategoryName(std::uint8_t type);
-std::string GetGeneCategoryName(const Gene& gene);
-std::string GetGeneShortName(const Gene& gene);
+// "Brain", "Biochemistry", "Creature", "Organ" or "Unknown". These two texts live as long as the program.
+std::string_view GetGeneCategoryName(const Gene& gene);
+std::string_view GetGeneShortName(const Gene& gene);
 std::string GetGeneFullName(const Gene& gene);
 std::string GetGeneFullName(std::uint8_t type, std::uint8_t subtype);
 std::string GetGeneCategoryTitle(const Gene* gene);

@@ -31,7 +31,7 @@ std::string GetNeuronNamesKey(const Genome& genome, int lobeNumber, bool forInst
 }  // namespace
 
 std::string FormatLobe(const std::any& value, const Gene* gene) {
-  if (const auto* text = std::any_cast<std::string>(&value)) return JoinText(*text);
+  if (const auto* text = std::any_cast<std::string>(&value)) return *text;
   const auto* lobe = std::any_cast<std::uint8_t>(&value);
   if (!lobe) return "Invalid Lobe";
   if (*lobe == 255) return "(none)";

@@ -7,11 +7,6 @@
 
 namespace {
 
-std::string_view ShortName(const Gene& gene) {
-  const GeneTypeInfo* info = FindGeneType(gene.type, gene.subtype);
-  return info ? info->shortName : "Unknown";
-}
-
 // Lets the log write into the gene that is being read, and into no other.
 class CurrentGene {
  public:
@@ -147,8 +142,8 @@ std::unique_ptr<Gene> GeneRecordWalk::CreateGeneAtCursor() {
   gene->type = isKnown ? type : gameType;
   gene->subtype = isKnown ? subtype : gameSubtype;
   m_reader.currentGeneIndex = m_geneIndex;
-  m_reader.currentGeneCategory = GetGeneCategory(gene->type);
-  m_reader.currentGeneShortName = ShortName(*gene);
+  m_reader.currentGeneCategory = GetGeneCategoryName(*gene);
+  m_reader.currentGeneShortName = GetGeneShortName(*gene);
 
   if (isKnown && (type != gameType || subtype != gameSubtype))
     unsupportedGenes.push_back({m_geneIndex, type, subtype, gameType, gameSubtype});

@@ -22,7 +22,7 @@ int GenomeReader::MapIntoRange(int byte, int minimum, int maximum, const FieldNa
   error.readValue = value & 0xFF;
   error.minValue = minimum;
   error.maxValue = maximum;
-  LogDifference(std::move(error));
+  LogDifference(error);
   return value;
 }
 
@@ -47,7 +47,7 @@ int GenomeReader::GetGame() const {
   return genome ? genome->GetGame() : 3;
 }
 
-void GenomeReader::LogDifference(GeneticError error) {
+void GenomeReader::LogDifference(const GeneticError& error) {
   ++geneticErrorCount;
   geneticErrors.Add(currentGeneIndex, currentGeneCategory, currentGeneShortName, error);
 }

@@ -58,7 +58,7 @@ class GenomeReader {
   // The number of the game being read; 3 without a genome or game.
   int GetGame() const;
   // Counts and logs a value that was read as another one.
-  void LogDifference(GeneticError error);
+  void LogDifference(const GeneticError& error);
 
   bool Parse(Bytes genomeBytes, Genome& target);
   bool LoadFile(const std::string& path, Genome& target);

@@ -96,9 +96,10 @@ std::vector<ExtensionBlock> GetBlocksToWrite(const BrainLobeGene& lobe) {
     known.data.push_back(wide ? dendrite.fanwidth : std::uint8_t{0});
     needed = needed || wide || dendrite.wiring_flags != 0;
   }
-  if (!needed) return lobe.extensionBlocks;
-  std::vector<ExtensionBlock> blocks{std::move(known)};
-  // A stored block of the same form would undo the known one when it is read.
+  std::vector<ExtensionBlock> blocks;
+  if (needed) blocks.push_back(std::move(known));
+  // A stored block of the same form was cut short in its file. Written with its true length it would be read
+  // as the known one.
   std::remove_copy_if(lobe.extensionBlocks.begin(), lobe.extensionBlocks.end(), std::back_inserter(blocks),
                       IsKnownBlock);
   return blocks;

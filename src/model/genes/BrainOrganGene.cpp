@@ -35,8 +35,4 @@ std::string BrainOrganGene::GetSummary() const {
                   ", ATP=", atp_damage_coefficient);
 }
 
-bool BrainOrganGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<BrainOrganGene>;

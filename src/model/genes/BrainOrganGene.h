@@ -21,5 +21,4 @@ class BrainOrganGene final : public GeneOf<BrainOrganGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

@@ -8,12 +8,16 @@ namespace {
 
 constexpr ByteLimits kGenera = UpTo(3);
 
+int GetMonikerLength(int game) {
+  return GameVersionRegistry::Find(game)->GetMonikerLength();
+}
+
 }  // namespace
 
 template <class Self, class Codec>
 void GenusGene::Body(Self& gene, Codec& codec) {
   codec.Byte(gene.genus, "Genus", kGenera);
-  const std::size_t width = Codec::kImage || codec.game == 3 ? 32 : 4;
+  const auto width = static_cast<std::size_t>(GetMonikerLength(Codec::kImage ? 3 : codec.game));
   const auto moniker = [&](auto& text, auto& asRead) {
     if constexpr (Codec::kReads) {
       TextField(codec, asRead.field, width, '\0');
@@ -28,7 +32,7 @@ void GenusGene::Body(Self& gene, Codec& codec) {
 }
 
 int GenusGene::GetBodyLength() const {
-  return GetGame() == 3 ? 65 : 9;
+  return 1 + 2 * GetMonikerLength(GetGame());
 }
 
 std::string GenusGene::GetSummary() const {

@@ -37,10 +37,6 @@ std::string HalfLivesGene::GetSummary() const {
   return "Half-lives: decay rates for all 256 chemicals";
 }
 
-bool HalfLivesGene::IsValid() const {
-  return true;
-}
-
 std::string HalfLivesGene::GetDetailText(const GeneDetailContext* context) const {
   std::string text = Gene::GetDetailText(context) + "\n----- Chemistry -----\n";
   for (const auto& [label, value] : HalfLifeRows(*this)) text += JoinText("  ", label, ": ", value, "\n");

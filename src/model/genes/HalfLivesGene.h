@@ -24,5 +24,4 @@ class HalfLivesGene final : public GeneOf<HalfLivesGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

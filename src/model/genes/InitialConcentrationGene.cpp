@@ -13,8 +13,4 @@ std::string InitialConcentrationGene::GetSummary() const {
   return JoinText("Initial concentration: C", chemical, " = ", ShortNumber(amount));
 }
 
-bool InitialConcentrationGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<InitialConcentrationGene>;

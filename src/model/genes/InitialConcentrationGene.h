@@ -16,5 +16,4 @@ class InitialConcentrationGene final : public GeneOf<InitialConcentrationGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

@@ -41,8 +41,4 @@ std::string InstinctGene::GetSummary() const {
                   ", Amount: ", reinforcement_amount, " - Inputs: ", list);
 }
 
-bool InstinctGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<InstinctGene>;

@@ -25,5 +25,4 @@ class InstinctGene final : public GeneOf<InstinctGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

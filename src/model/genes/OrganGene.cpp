@@ -26,8 +26,4 @@ std::string OrganGene::GetSummary() const {
                   ", ZeroEnergyDamage: ", zero_energy_damage);
 }
 
-bool OrganGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<OrganGene>;

@@ -22,5 +22,4 @@ class OrganGene final : public GeneOf<OrganGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

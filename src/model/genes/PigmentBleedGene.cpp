@@ -15,8 +15,4 @@ std::string PigmentBleedGene::GetSummary() const {
                   neutral(swap));
 }
 
-bool PigmentBleedGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<PigmentBleedGene>;

@@ -16,5 +16,4 @@ class PigmentBleedGene final : public GeneOf<PigmentBleedGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

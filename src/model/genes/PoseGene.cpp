@@ -33,7 +33,7 @@ char ReadPoseCharacter(GenomeReader& reader, int game, std::size_t position) {
     error.minValue = kFirstCharacter;
     error.maxValue = kLastCharacter;
     error.validValues = allowed;
-    reader.LogDifference(std::move(error));
+    reader.LogDifference(error);
   }
   return read;
 }

@@ -18,8 +18,4 @@ std::string ReceptorGene::GetSummary() const {
   return "Receptor gene - detects specific chemicals";
 }
 
-bool ReceptorGene::IsValid() const {
-  return true;
-}
-
 template class GeneOf<ReceptorGene>;

@@ -22,5 +22,4 @@ class ReceptorGene final : public GeneOf<ReceptorGene> {
   static void Body(Self& gene, Codec& codec);
 
   std::string GetSummary() const override;
-  bool IsValid() const override;
 };

@@ -39,7 +39,7 @@ std::vector<std::string> BuildLobeChoices(const Genome* genome, const GameVersio
   for (const Gene* gene : genome->GetBrainGenes(0)) {
     const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
     if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
-      choices[lobe->tissue] += (named.insert(lobe->tissue).second ? "" : ", ") + JoinText(lobe->lobe_id);
+      choices[lobe->tissue] += JoinText(named.insert(lobe->tissue).second ? "" : ", ", lobe->lobe_id);
   }
   return choices;
 }

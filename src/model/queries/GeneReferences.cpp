@@ -26,8 +26,10 @@ bool CountsLobesByOrder(const Genome* genome) {
   return genome && genome->GetGame() < 3;
 }
 
+// A genome holds four blanks or four zero bytes for a lobe that was never chosen.
 void AddLobeId(std::vector<GeneDependency>& list, const char* field, const std::string& lobeId) {
-  if (!lobeId.empty() && lobeId != "    ") list.push_back({Kind::LobeById, field, lobeId});
+  if (!lobeId.empty() && lobeId != "    " && lobeId != std::string(4, '\0'))
+    list.push_back({Kind::LobeById, field, lobeId});
 }
 
 // Instincts and neuro-emitters: up to three lobes, 255 for none.

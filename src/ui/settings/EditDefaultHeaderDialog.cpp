@@ -61,6 +61,7 @@ EditDefaultHeaderDialog::EditDefaultHeaderDialog(wxWindow* parent, const wxStrin
                wxSizerFlags().Expand().Border(wxALL, FromDIP(10)));
   SetSizerAndFit(content);
   CentreDialog(*this);
+  m_switchOn->SetFocus();
   Bind(wxEVT_BUTTON, &EditDefaultHeaderDialog::OnOK, this, wxID_OK);
 }
 

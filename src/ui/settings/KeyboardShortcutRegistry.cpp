@@ -63,6 +63,11 @@ wxString FormatKey(int code) {
   return code >= 33 && code <= 126 ? wxString(static_cast<wchar_t>(wxToupper(code))) : wxString();
 }
 
+bool TypesText(const ParsedShortcut& shortcut) {
+  if (shortcut.modifiers & (wxMOD_CONTROL | wxMOD_ALT)) return false;
+  return shortcut.keyCode == WXK_BACK || (shortcut.keyCode >= WXK_SPACE && shortcut.keyCode < WXK_START);
+}
+
 }  // namespace
 
 ParsedShortcut ParseShortcut(const wxString& text) {
@@ -158,7 +163,8 @@ void KeyboardShortcutRegistry::RefreshMenuShortcuts(wxFrame& window) {
       item->SetHelp(command.help);
     }
     const ParsedShortcut shortcut = ParseShortcut(GetShortcut(command.identifier));
-    if (shortcut.success)
+    // The accelerators come before a text field that has the focus, the menu after it.
+    if (shortcut.success && !TypesText(shortcut))
       accelerators.emplace_back(shortcut.modifiers, shortcut.keyCode, command.menuCommand);
   }
   accelerators.emplace_back(wxACCEL_CTRL, ',', CommandId::Options);

@@ -178,6 +178,7 @@ class SettingsFile : public wxFileConfig {
     Bytes present;
     if (!ReadWholeFileBytes(m_path, present, kMaximumFileLength) || present == m_saved || !IsText(present))
       return own;
+    const wxLogNull quiet;  // about lines that make no sense; the start told of them
     SettingsFile result(m_path, present);
     SettingsFile before(m_path, m_saved);
     ForEachEntry(*this, wxString(), [&](const wxString& key) {

@@ -1,5 +1,7 @@
 #include "ui/settings/PreferencesPages.h"
 
+#include <algorithm>
+
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ThemeColours.h"
 
@@ -62,6 +64,12 @@ void AddNote(wxWindow* parent, wxSizer* sizer, const wxString& text, int wrapWid
     });
   }
   sizer->Add(note, wxSizerFlags().Border(wxALL, parent->FromDIP(6)));
+  // A narrow window needs more lines.
+  parent->Bind(wxEVT_SIZE, [parent, note, text, wrapWidth](wxSizeEvent& event) {
+    event.Skip();
+    note->SetLabelText(text);
+    note->Wrap(std::min(parent->FromDIP(wrapWidth), parent->GetClientSize().x - parent->FromDIP(12)));
+  });
 }
 
 wxStaticText* CreateBoldText(wxWindow* parent, const wxString& text) {

@@ -7,9 +7,8 @@
 #include "undo/commands/CommandSupport.h"
 
 DeleteGeneCommand::DeleteGeneCommand(EditHost& host, std::size_t geneIndex, bool isQuiet)
-    : GeneCommand(host) {
+    : GeneCommand(host), m_locator(LocateGene(host, geneIndex)) {
   quiet = isQuiet;
-  m_locator = LocateGene(host, geneIndex);
 }
 
 void DeleteGeneCommand::Execute() {

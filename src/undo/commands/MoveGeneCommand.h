@@ -17,17 +17,14 @@ class MoveGeneCommand final : public GeneCommand {
   void Undo() override;
   std::string GetName() const override;
 
-  // Where the genes stand after the move, in the order in which they were given.
-  const std::vector<std::size_t>& GetResults() const { return m_results; }
-
  private:
   MoveGeneCommand(EditHost& host, std::vector<std::size_t> sources, std::vector<std::size_t> order,
                   bool scroll);
   void Reorder(const std::vector<std::size_t>& order);
 
   std::vector<std::size_t> m_sources;
-  std::vector<std::size_t> m_order;  // place i gets the gene that stood at m_order[i]
-  std::vector<std::size_t> m_results;
+  std::vector<std::size_t> m_order;    // place i gets the gene that stood at m_order[i]
+  std::vector<std::size_t> m_results;  // where the genes stand after the move, in the order of m_sources
   std::string m_name;
   bool m_scrollToMoved;
 };

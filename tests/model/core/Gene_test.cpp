@@ -36,7 +36,7 @@ TEST(GeneTypes, HaveTheirNamesAndClasses) {
                  {3, 4, "Unknown", "Organ: Organ"},
                  {7, 2, "Unknown", "Type 7: Subtype 2"}};
   const auto gene = CreateGene(1, 3);
-  EXPECT_EQ(GetGeneShortName(*gene) + GetGeneFullName(*gene) + GetGeneCategoryTitle(gene.get()),
+  EXPECT_EQ(std::string(GetGeneShortName(*gene)) + GetGeneFullName(*gene) + GetGeneCategoryTitle(gene.get()),
             "Half-LivesHalf LivesBiochemistry: Halflives");
   for (const auto& pair : unknown) {
     gene->type = static_cast<std::uint8_t>(pair.type);

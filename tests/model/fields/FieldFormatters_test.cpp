@@ -85,7 +85,8 @@ TEST(FieldFormatters, SayWhatTheGameMakesOfAValue) {
       {3, 0, 0, "lobe_id", std::string("ab"), "ab  "},
       {3, 0, 0, "lobe_id", std::string("abc\xC3\xA9"), "abc "},
       {3, 0, 0, "update_enabled", true, "Yes"},
-      {3, 0, 2, "src_lobe_id", std::string("ab\0\0", 4), "ab"},
+      {3, 0, 2, "src_lobe_id", std::string("ab"), "ab"},
+      {3, 0, 2, "dst_lobe_id", std::string("ab\0\0", 4), "ab"},
       {3, 0, 2, "no_connections_is_random", false, "Fixed count as specified"},
       // Creatures
       {1, 2, 0, "stimulus", Byte(40), "Stimulus 40"},

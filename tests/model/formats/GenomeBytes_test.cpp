@@ -190,6 +190,17 @@ TEST(GenomeBytes, WideFansOfCreatures2TravelInAnExtension) {
   EXPECT_EQ(GeneAt<BrainLobeGene>(*again, 0).dendrites[0].fanwidth, 12);
 }
 
+// The block states a length of 6, but the next gene leaves it the five bytes of the block that is known.
+TEST(GenomeBytes, ABlockThatIsCutShortHidesNoEdit) {
+  const Bytes bytes =
+      GenomeBuilder(2).AddBlank(0, 0).AddRaw(Hex("67 65 78 74 06 01 00 00 0F 0D")).AddBlank(2, 6).GetBytes();
+  const Loaded loaded(bytes);
+  EXPECT_EQ(loaded.genome.GetGenomeBytes(), bytes);
+  GeneAt<BrainLobeGene>(loaded.genome, 0).dendrites[0].wiring_flags = 1;
+  const auto again = ParseTestGenome(loaded.genome.GetGenomeBytes());
+  EXPECT_EQ(GeneAt<BrainLobeGene>(*again, 0).dendrites[0].wiring_flags, 1);
+}
+
 TEST(GenomeBytes, TypesAreTakenAsTheGameTakesThem) {
   // Creatures 1 has no organs: the gene keeps its type, and the list tells what the game makes of it.
   const Loaded organ(GenomeBuilder(1).Add(3, 0, Bytes(112, 1)).GetBytes());

@@ -17,7 +17,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-BrainTractGene& AddTract(TestGenome& genome, const char* source, const char* destination) {
+BrainTractGene& AddTract(TestGenome& genome, std::string_view source, std::string_view destination) {
   return genome.Add<BrainTractGene>([&](BrainTractGene& tract) {
     tract.src_lobe_id = source;
     tract.dst_lobe_id = destination;
@@ -45,6 +45,7 @@ std::vector<std::string> ListReferences(const Gene& gene) {
 TEST(GeneReferences, AreReadFromEachType) {
   TestGenome third(3), second(2);
   EXPECT_THAT(ListReferences(AddTract(third, "    ", "   ")), ElementsAre("DstLobeID    "));
+  EXPECT_THAT(ListReferences(AddTract(third, std::string_view("\0\0\0\0", 4), "")), IsEmpty());
   EXPECT_THAT(ListReferences(AddGait(third, {3, 7, 0, 9})), ElementsAre("Pose0 3", "Pose1 7"));
   EXPECT_THAT(ListReferences(third.Add<InstinctGene>([](InstinctGene& gene) { gene.inputs[1].lobe = 4; })),
               ElementsAre("Input1 4?"));
@@ -116,6 +117,8 @@ TEST(GeneReferences, AreReportedWhereNothingFits) {
   EXPECT_TRUE(HasMissingDependencies(&gait, &genome));
   EXPECT_FALSE(HasMissingDependencies(genome.GetGene(2), &genome));
   EXPECT_THAT(CheckGenomeIntegrity(nullptr).messages, IsEmpty());
+  EXPECT_EQ(DescribeDependencyTarget({GeneDependencyKind::LobeById, "", std::string("ab\0\0", 4)}, &genome),
+            "Brain Lobe with ID 'ab'");
 
   const struct {
     const char *field, *words;

@@ -71,6 +71,7 @@ TEST(BrainEditing, ChangesTheRestOfTheBrainInTheSameStep) {
     EXPECT_EQ(GetOrder(*host.genome), test.order);
     EXPECT_EQ(host.undo.GetUndoName(), test.step);
     EXPECT_EQ(host.changes, 1);
+    EXPECT_EQ(host.wentTo.size(), test.fill == EditNew ? 1U : 0U);
     const SVRuleNotesManager& notes = host.genome->ruleNotes;
     EXPECT_EQ(notes.FindNotes(0, 0, test.notedLobe, 1) != nullptr, test.notedLobe >= 0);
     host.undo.Undo();

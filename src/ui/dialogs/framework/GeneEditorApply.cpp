@@ -29,7 +29,8 @@ std::size_t FindInsertPosition(const DialogContext& context, const Genome& genom
   if (context.insertIndex < 0) return genome.GetGeneCount();
   const int before = genome.IndexOf(genome.FindGeneByUniqueId(context.insertAfterId));
   if (before >= 0) return static_cast<std::size_t>(before) + 1;
-  return std::min(static_cast<std::size_t>(context.insertIndex), genome.GetGeneCount());
+  return std::clamp(static_cast<std::size_t>(context.insertIndex), genome.FirstMovableIndex(),
+                    genome.GetGeneCount());
 }
 
 // Another gene may have got the ID since the new one was made; they would share their texts. False when no ID
@@ -186,7 +187,9 @@ bool BaseGeneDialog::ApplyToNewGene() {
   auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName(), host);
   rest.AddChanges(*batch, host);
   batch->Add(std::move(insertion));
-  return Submit(std::move(batch));
+  if (!Submit(std::move(batch))) return false;
+  host.GoToGene(position);  // as after any other insertion; a batch leaves the list alone
+  return true;
 }
 
 // True also when nothing was left to change or the user gave up: the editor has no further use then.

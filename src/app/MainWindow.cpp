@@ -18,6 +18,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/ModalWindows.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -92,8 +93,9 @@ MainWindow::MainWindow()
       m_windowNumber(s_nextNumber++),
       m_autosave(m_windowNumber,
                  [this](bool written) { CallAfter([this, written] { ShowAutosaveState(written); }); }) {
+  // Never later: other windows may have loaded their genomes by then, and would find this one half built.
+  if (s_windows.empty() && !wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   s_windows.push_back(this);
-  if (!wxEventLoopBase::GetActive()) ShowBeforeFilling(*this);
   CreateMainMenu(*this);
 
   CreateStatusBar(kListField + 1,
@@ -116,6 +118,12 @@ MainWindow::MainWindow()
   Bind(wxEVT_MENU, &MainWindow::OnMenuCommand, this);
   Bind(wxEVT_UPDATE_UI, &MainWindow::OnUpdateCommand, this);
   Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnClose, this);
+  DragAcceptFiles(true);
+  Bind(wxEVT_DROP_FILES, [this](wxDropFilesEvent& event) {
+    if (IsModalWindowOpen() || event.GetNumberOfFiles() == 0) return;
+    // Later, so that the file manager need not wait for the user's answers.
+    CallAfter([this, path = event.GetFiles()[0]] { OpenFile(path, false, wxString()); });
+  });
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (!event.GetActive()) return;
@@ -186,7 +194,7 @@ void MainWindow::UpdateStatusBar() {
   SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
 
   const int errors = genome->geneticErrors.totalCount;
-  if (!m_autosaveWorks)
+  if (!m_autosaveWorks && genome->modified)
     m_statusText = wxS("The recovery copy of this genome could not be written. Save your work soon.");
   else if (errors > 0)
     m_statusText = wxString::Format(wxS("%d genetic error%s detected (click for details)"), errors,

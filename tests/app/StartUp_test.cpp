@@ -2,7 +2,10 @@
 #include <sys/wait.h>
 
 #include <cstdio>
+#include <cstdlib>
 
+#include "app/AutosaveKeeper.h"
+#include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
 
@@ -99,4 +102,24 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   const Outcome third = runUntil("^Orvane", "TERM");
   EXPECT_EQ(third.status, 0);
   EXPECT_EQ(third.output, "");
+}
+
+TEST(StartUp, RecoversTheWorkOfSeveralWindows) {
+  const TempFolder folder;
+  ::setenv("XDG_STATE_HOME", (folder / "").c_str(), 1);
+  for (const char* name : {"a.gen", "b.gen"}) {
+    AutosaveKeeper keeper(1, [](bool) {});
+    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
+  }
+  const std::string script = folder / "run";
+  WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
+                             "for question in 1 2; do\n"
+                             "  timeout 20 xdotool search --sync --onlyvisible --name '^Recover' >/dev/null\n"
+                             "  sleep .3; xdotool key alt+y; sleep .3\n"
+                             "done\n"
+                             "timeout 20 xdotool search --sync --name '^Orvane - .2.' >/dev/null\n"
+                             "sleep .5; kill -TERM $program; wait $program\n"));
+  const Outcome outcome = Start("sh " + script);
+  EXPECT_EQ(outcome.status, 0);
+  EXPECT_EQ(outcome.output, "");
 }

@@ -104,11 +104,10 @@ std::string FormatLocus(const std::any& value, const Gene* gene) {
   const auto* locus = std::any_cast<std::uint8_t>(&value);
   if (!locus) return "Invalid Locus";
   const Attachment place(gene);
-  const int game = GetNamesGame(gene);
-  const bool namedByNeurons = place.organ == 0 && (game == 1 || game == 2);
+  const bool namedByNeurons = place.organ == 0 && IsOldGame(gene);
   // A reaction has one locus, whatever the gene says.
   const int index = place.organ == 3 ? 0 : *locus;
-  const std::string name = GetLocusName({.game = game,
+  const std::string name = GetLocusName({.game = GetNamesGame(gene),
                                          .organ = place.organ,
                                          .tissue = place.Normalize(place.tissue),
                                          .isEmitter = place.isEmitter,

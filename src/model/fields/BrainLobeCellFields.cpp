@@ -39,9 +39,9 @@ void AddRule(FieldTable<G>& table, const std::string& key, const std::string& la
   table.AddObject({key, label, ""}, OldRule, Control::Label, path).readOnly = true;
 }
 
-void AddDendriteFields(FieldTable<G>& table, int type) {
+void AddDendriteFields(FieldTable<G>& table, std::size_t type) {
   const std::string number = std::to_string(type);
-  const std::string key = "den" + number + "_";
+  const auto key = [type](const char* name) { return DendriteFieldKeys(name)[type]; };
   const std::string d = "D" + number + " ";
   const std::string dendrite = "Dendrite " + number + " ";
   const auto in = [type](auto LobeDendrite::*member) {
@@ -52,10 +52,10 @@ void AddDendriteFields(FieldTable<G>& table, int type) {
   const auto add = [&](const char* name, const std::string& label, std::uint8_t LobeDendrite::*member,
                        const FieldKind<std::uint8_t>& kind = Byte,
                        FieldRange range = {}) -> GeneFieldDescriptor& {
-    return table.Add({key + name, label, ""}, kind, Control::Spin, in(member), range);
+    return table.Add({key(name), label, ""}, kind, Control::Spin, in(member), range);
   };
   const auto addRule = [&](const char* name, const std::string& label, C1C2SVRule LobeDendrite::*member) {
-    AddRule(table, key + name, label, in(member));
+    AddRule(table, key(name), label, in(member));
   };
   using D = LobeDendrite;
 

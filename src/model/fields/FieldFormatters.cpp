@@ -48,8 +48,8 @@ int GetNamesGame(const Gene* gene) {
   return game ? game->GetVersionNumber() : 0;
 }
 
-std::string FormatFixed3(float number) {
-  return FormatDecimal3(number);
+bool IsOldGame(const Gene* gene) {
+  return gene && gene->GetGame() < 3;
 }
 
 std::string NameWithNumber(std::string_view name, int number) {
@@ -130,8 +130,7 @@ std::string FormatDrive(const std::any& value, const Gene* gene) {
   if (!drive) return std::string(kInvalid);
   if (*drive == 255) return "<None>";
   // Creatures 1 and 2 reinforce through a chemical.
-  const int game = GetNamesGame(gene);
-  if (game == 1 || game == 2) return GetChemicalName(*drive, game);
+  if (IsOldGame(gene)) return GetChemicalName(*drive, gene->GetGame());
   return std::string(NameAt(C3DriveNames, *drive, kInvalid));
 }
 

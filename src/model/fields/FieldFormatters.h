@@ -51,7 +51,8 @@ std::any ParseDrive(const std::string& text);
 
 // The game whose names a gene's numbers have; 0 for a gene without a game.
 int GetNamesGame(const Gene* gene);
-std::string FormatFixed3(float number);
+// Whether the gene belongs to a genome of Creatures 1 or 2.
+bool IsOldGame(const Gene* gene);
 // "Glucose (3)", or "3" when the name says no more than that.
 std::string NameWithNumber(std::string_view name, int number);
 // "Reduces Digital " for the set bits of a byte; "None" when no bit with a word is set.

@@ -17,8 +17,7 @@ std::string FormatInputNeuron(int neuron, int lobe, const Genome* genome) {
 }
 
 std::string FormatAmount(const std::any& value, const Gene* gene) {
-  const int game = GetNamesGame(gene);
-  return game == 1 || game == 2 ? FormatFloat(value, gene) : FormatSignedAmount(value, gene);
+  return IsOldGame(gene) ? FormatFloat(value, gene) : FormatSignedAmount(value, gene);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ using G = ReactionGene;
 // Creatures 3 stores the complement of the rate, and a byte on display is the one that the game stores.
 std::string FormatRate(const std::any& value, const Gene* gene) {
   const auto* rate = std::any_cast<float>(&value);
-  const bool complement = ModelSettings::Get().bytesInsteadOfFloats && (!gene || gene->GetGame() > 2);
+  const bool complement = ModelSettings::Get().bytesInsteadOfFloats && !IsOldGame(gene);
   return FormatFloat(rate && complement ? std::any(1.0f - *rate) : value, gene);
 }
 

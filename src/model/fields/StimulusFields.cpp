@@ -3,17 +3,13 @@
 #include "model/fields/GeneFieldTables.h"
 #include "model/genes/StimulusGene.h"
 #include "model/genes/UnitByte.h"
+#include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/StimulusNames.h"
 
 using namespace FieldKinds;
 
 namespace {
-
-bool IsOldGame(const Gene* gene) {
-  const int game = GetNamesGame(gene);
-  return game == 1 || game == 2;
-}
 
 std::string FormatStimulus(const std::any& value, const Gene* gene) {
   const auto* stimulus = std::any_cast<std::uint8_t>(&value);
@@ -37,13 +33,11 @@ std::string FormatFeatures(const std::any& value, const Gene*) {
   return FormatBitWords(kWords, value);
 }
 
-// Creatures 3 counts from the first drive chemical on, in a circle that leaves out chemical 0.
 std::string FormatStimulusChemical(const std::any& value, const Gene* gene) {
   const auto* stored = std::any_cast<std::uint8_t>(&value);
   if (!stored) return "Invalid Chemical";
   const int game = GetNamesGame(gene);
-  int chemical = *stored;
-  if (game == 3) chemical = chemical == 255 ? 0 : chemical < 108 ? chemical + 148 : chemical - 107;
+  const int chemical = GetStimulusChemical(*stored, game);
   return NameWithNumber(GetChemicalName(chemical, game), chemical);
 }
 

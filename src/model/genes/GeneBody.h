@@ -106,7 +106,11 @@ struct ImageReader {
   std::size_t position;
   int game;
 
-  std::uint8_t Next() { return position < bytes.size() ? bytes[position++] : std::uint8_t{0}; }
+  std::uint8_t Next() {
+    std::uint8_t byte = 0;
+    ReadBodyByte(bytes, position, byte);
+    return byte;
+  }
 
   template <class Value>
   void Byte(Value& value, const FieldName& = "", ByteLimits = {}) {

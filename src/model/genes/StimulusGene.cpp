@@ -37,4 +37,9 @@ bool StimulusGene::IsValid() const {
                      [limits = Amounts(GetGame())](int amount) { return limits.Hold(amount); });
 }
 
+int GetStimulusChemical(int stored, int game) {
+  if (game != 3) return stored;
+  return stored == 255 ? 0 : stored < 108 ? stored + 148 : stored - 107;
+}
+
 template class GeneOf<StimulusGene>;

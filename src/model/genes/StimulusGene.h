@@ -25,3 +25,7 @@ class StimulusGene final : public GeneOf<StimulusGene> {
   std::string GetSummary() const override;
   bool IsValid() const override;
 };
+
+// The chemical that a stored byte stands for. Creatures 3 counts from its first drive chemical on, in a
+// circle that leaves out chemical 0, which it stores as 255.
+int GetStimulusChemical(int stored, int game);

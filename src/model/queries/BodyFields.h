@@ -5,9 +5,3 @@
 inline bool IsBodyField(const GeneFieldDescriptor& field) {
   return field.listed && field.group != "Header" && field.group != "UI";
 }
-
-inline GeneFieldRegistry& GetFieldRegistry() {
-  GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
-  registry.EnsureInitialized();
-  return registry;
-}

@@ -87,3 +87,12 @@ std::vector<std::string> BuildChemicalChoices(const GameVersion* game) {
   }
   return choices;
 }
+
+std::vector<std::string> BuildPoseChoices(const GameVersion* game) {
+  std::vector<std::string> choices{"<empty>"};
+  for (int pose = 1; pose < 256; ++pose) {
+    const std::string name = GetPoseName(pose, game ? game->GetVersionNumber() : 0);
+    choices.push_back(name.empty() ? std::to_string(pose) : name);
+  }
+  return choices;
+}

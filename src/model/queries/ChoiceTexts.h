@@ -19,3 +19,6 @@ std::vector<std::string> BuildNeuronChoices(const Genome* genome, int lobe, bool
 
 // "Glucose (3)" for all 256 chemicals.
 std::vector<std::string> BuildChemicalChoices(const GameVersion* game);
+
+// The steps of a gait: "<empty>", then poses 1 to 255 by name, or by number where the game has no name.
+std::vector<std::string> BuildPoseChoices(const GameVersion* game);

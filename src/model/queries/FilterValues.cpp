@@ -45,7 +45,7 @@ ByteList GetChemicals(const Gene& gene) {
     add(!dna3 ? drive : drive < 15 ? drive + 148 : drive < 20 ? drive + 184 : 0);
   } else if (const auto* stimulus = dynamic_cast<const StimulusGene*>(&gene)) {
     for (const int value : stimulus->chemicals)
-      add(value == 255 ? 0 : !dna3 ? value : value < 108 ? value + 148 : value - 107);
+      add(value == 255 ? 0 : GetStimulusChemical(value, gene.GetGame()));
   } else if (dynamic_cast<const HalfLivesGene*>(&gene)) {
     for (int chemical = 0; chemical < 256; ++chemical) chemicals.push_back(chemical);
   }

@@ -146,8 +146,8 @@ class BodyComparison {
   BodyComparison(const Side& left, const Side& right)
       : m_left(left),
         m_right(right),
-        m_leftFields(GetFieldRegistry().GetFieldsForGeneAndGame(&left.gene, left.version)),
-        m_rightFields(GetFieldRegistry().GetFieldsForGeneAndGame(&right.gene, right.version)),
+        m_leftFields(GeneFieldRegistry::Instance().GetFieldsForGeneAndGame(&left.gene, left.version)),
+        m_rightFields(GeneFieldRegistry::Instance().GetFieldsForGeneAndGame(&right.gene, right.version)),
         m_fields(m_leftFields) {
     for (const GeneFieldDescriptor* field : m_rightFields)
       if (left.game != right.game && !FindByKey(m_leftFields, field->key)) m_fields.push_back(field);
@@ -228,7 +228,7 @@ bool Gene::Equals(const Gene& other) const {
   if (GetHeader(*this) != GetHeader(other)) return false;
   try {
     for (const GeneFieldDescriptor* field :
-         GetFieldRegistry().GetFieldsForTypeAndGame(GetTypeName(), GetGame()))
+         GeneFieldRegistry::Instance().GetFieldsForTypeAndGame(GetTypeName(), GetGame()))
       if (IsBodyField(*field) && field->valueType != FieldValueType::SVRule &&
           field->valueType != FieldValueType::HalfLivesTable && !MayBeEqual(*field, *this, other))
         return false;

@@ -63,7 +63,7 @@ std::string WriteShortHeader(const Gene& gene) {
 }
 
 std::string WriteFields(const Gene& gene) {
-  const GeneFieldRegistry& registry = GetFieldRegistry();
+  const GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
   const GameVersion* version = gene.GetGameVersion();
   const GeneFieldRegistry::FieldList& fields =
       version ? registry.GetFieldsForGeneAndGame(&gene, version) : registry.GetFieldsForGene(&gene);
@@ -96,5 +96,5 @@ std::string Gene::GetDetailText(const GeneDetailContext* context) const {
 }
 
 std::vector<FormattedField> Gene::GetFormattedFields() const {
-  return GetFieldRegistry().GetFormattedFields(*this);
+  return GeneFieldRegistry::Instance().GetFormattedFields(*this);
 }

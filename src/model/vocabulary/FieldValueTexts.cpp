@@ -30,13 +30,13 @@ std::string FormatFixed(double number, int decimals) {
   return std::string(buffer, end);
 }
 
-std::string FormatDecimal3(float number) {
+std::string FormatFixed3(float number) {
   return FormatFixed(number, 3);
 }
 
 std::string FormatFraction(float number) {
   if (ModelSettings::Get().bytesInsteadOfFloats) return std::to_string(UnitToByte(number));
-  return FormatDecimal3(number);
+  return FormatFixed3(number);
 }
 
 std::string FormatFlagSet(NameList bitNames, const std::any& value) {

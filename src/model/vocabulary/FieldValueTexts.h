@@ -16,7 +16,7 @@ std::string PadNumber(std::size_t number, std::size_t digits);  // "007"
 std::string FormatFixed(double number, int decimals);
 
 // Three decimals.
-std::string FormatDecimal3(float number);
+std::string FormatFixed3(float number);
 
 // Three decimals, or the byte that the games store for a fraction when the user prefers bytes.
 std::string FormatFraction(float number);
@@ -27,5 +27,5 @@ std::string FormatFlagSet(NameList bitNames, const std::any& value);
 // Orders names by their bytes with A to Z read as a to z.
 bool LessIgnoringCase(std::string_view a, std::string_view b);
 
-// The keys of one field in both dendrite types of a lobe.
+// The keys of a field in both dendrite types: "den0_min" and "den1_min" for "min".
 std::array<std::string, 2> DendriteFieldKeys(std::string_view key);

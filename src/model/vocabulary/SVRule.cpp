@@ -95,6 +95,12 @@ bool SVRule::ReadBodyBytes(std::span<const std::uint8_t> buffer, std::size_t& cu
   return true;
 }
 
+bool ReadBodyByte(std::span<const std::uint8_t> buffer, std::size_t& cursor, std::uint8_t& out) {
+  if (cursor >= buffer.size()) return false;
+  out = buffer[cursor++];
+  return true;
+}
+
 std::vector<std::string> SVRule::ToLines(int game) const {
   std::vector<std::string> texts;
   texts.reserve(kLineCount);

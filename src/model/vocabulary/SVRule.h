@@ -35,6 +35,9 @@ struct SVRule {
   bool operator==(const SVRule&) const = default;
 };
 
+// The next byte of a body image; false, with nothing changed, at its end.
+bool ReadBodyByte(std::span<const std::uint8_t> buffer, std::size_t& cursor, std::uint8_t& out);
+
 std::string_view SVRuleOpcodeName(int opcode);
 std::string_view SVRuleOperandName(int operand);
 bool SVRuleOpcodeTakesOperand(int opcode);

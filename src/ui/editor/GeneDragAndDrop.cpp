@@ -13,6 +13,7 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GenePaste.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
+#include "ui/panels/PanelHost.h"
 #include "ui/widgets/ModalWindows.h"
 
 namespace {
@@ -56,15 +57,22 @@ class GeneDropTarget : public wxDropTarget {
   long FindRow(const wxPoint& point) const;
   void ScrollNearEdge();
   void MoveDraggedGenes(std::size_t target);
+  wxDragResult OpenFile();
 
   GeneEditorPanel& m_panel;
   VirtualGeneListCtrl& m_list;
+  CrossWindowGeneDataObject* m_genes = new CrossWindowGeneDataObject;
+  // Belongs to the main window, but the toolkit never passes on a drop that a child refuses.
+  wxFileDataObject* m_files = new wxFileDataObject;
   wxPoint m_pointer;
   wxTimer m_scrollTimer;  // the toolkit is silent while the pointer rests
 };
 
-GeneDropTarget::GeneDropTarget(GeneEditorPanel& panel)
-    : wxDropTarget(new CrossWindowGeneDataObject), m_panel(panel), m_list(panel.GetList()) {
+GeneDropTarget::GeneDropTarget(GeneEditorPanel& panel) : m_panel(panel), m_list(panel.GetList()) {
+  auto* either = new wxDataObjectComposite;
+  either->Add(m_genes, true);
+  either->Add(m_files);
+  SetDataObject(either);
   m_scrollTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
     ScrollNearEdge();
     m_panel.ShowDropRow(FindRow(m_pointer));
@@ -94,6 +102,7 @@ void GeneDropTarget::ScrollNearEdge() {
 
 wxDragResult GeneDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult suggested) {
   if (IsModalWindowOpen()) return wxDragNone;  // the toolkit lets drops through to the windows behind
+  if (GetMatchingPair() == wxDF_FILENAME) return wxDragCopy;
   constexpr int kScrollMilliseconds = 40;
   m_pointer = {x, y};
   m_panel.ShowDropRow(FindRow(m_pointer));
@@ -114,10 +123,20 @@ void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
     m_panel.MoveGenes(g_drag->positions, target);
 }
 
+wxDragResult GeneDropTarget::OpenFile() {
+  if (!GetData() || m_files->GetFilenames().empty()) return wxDragNone;
+  m_panel.CallAfter([host = m_panel.GetHost(), path = m_files->GetFilenames()[0]] {
+    if (host) host->OpenFile(path, false, wxString());
+  });
+  return wxDragCopy;
+}
+
 // The toolkit has told us before that the drag left the list.
 wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
+  if (IsModalWindowOpen()) return wxDragNone;
+  if (GetMatchingPair() == wxDF_FILENAME) return OpenFile();
   const Genome* genome = m_panel.GetGenome();
-  if (!genome || IsModalWindowOpen()) return wxDragNone;
+  if (!genome) return wxDragNone;
   const auto above = m_panel.GetGeneIndexOfRow(FindRow({x, y}));
   const std::size_t position = above ? *above + 1 : genome->GetGeneCount();
   if (g_drag && g_drag->source == &m_panel) {
@@ -128,9 +147,7 @@ wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
   ClipboardGenes genes = g_drag ? g_drag->genes : nullptr;
   if (!genes) {
     auto received = std::make_shared<ClipboardGeneData>();
-    if (!GetData() ||
-        !ReadClipboardText(static_cast<CrossWindowGeneDataObject*>(m_dataObject)->GetText(), *received))
-      return wxDragNone;
+    if (!GetData() || !ReadClipboardText(m_genes->GetText(), *received)) return wxDragNone;
     received->isCut = false;
     genes = std::move(received);
   }

@@ -11,6 +11,7 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GeneSidebar.h"
 #include "ui/editor/NewGeneDialog.h"
+#include "ui/editor/VirtualGeneListCtrl.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
@@ -152,11 +153,15 @@ void GeneEditorPanel::DeleteSelectedGenes() {
   TakeOutGenes(selected, "Delete Multiple Genes");
 }
 
-// A single gene gives the step a name of its own.
+// A single gene gives the step a name of its own, and leaves the selection to the next row. In a sorted or
+// filtered list that isn't the next gene of the genome.
 void GeneEditorPanel::TakeOutGenes(std::vector<std::size_t> genes, const char* stepName) {
   PanelHost& host = *GetHost();
   if (genes.size() == 1) {
+    const long row = m_list->FindRow(genes.front());
     host.GetUndoManager().Submit(std::make_unique<DeleteGeneCommand>(host, genes.front()));
+    if (const auto next = m_list->GetGeneIndex(std::min(row, m_list->GetItemCount() - 1L)))
+      SelectGenes({*next}, EditHost::Scroll::ToFirst);
     return;
   }
   auto batch = std::make_unique<BatchGeneCommand>(stepName, host, BatchGeneCommand::Kind::Delete);

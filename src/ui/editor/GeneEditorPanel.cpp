@@ -115,7 +115,10 @@ void GeneEditorPanel::RebuildRows() {
   std::vector<std::size_t> positions = ListGenes(genome, m_filterText);
   if (m_sortColumn != GeneColumn::Position || !m_sortAscending)
     positions = SortGenes(genome, positions, m_sortColumn, m_sortAscending);
+  // In an order of values a changed gene goes elsewhere, and whoever changed it wants to see where.
+  const bool follows = m_sortColumn != GeneColumn::Position && m_list->IsInView(m_list->GetFocusedRow());
   m_list->ShowGenes(&genome, std::move(positions));
+  if (follows && !m_list->IsEmpty()) m_list->EnsureVisible(m_list->GetFocusedRow());
   m_list->FitToContent();
   UpdateButtonsSoon();
 }

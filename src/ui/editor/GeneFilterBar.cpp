@@ -41,8 +41,8 @@ GeneFilterBar::GeneFilterBar(wxWindow* parent, Listener onQuery, std::function<v
   m_searchBox->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { OnText(); });
   m_searchBox->Bind(wxEVT_SEARCH_CANCEL, [this](wxCommandEvent&) { m_searchBox->Clear(); });
   Bind(wxEVT_CHAR_HOOK, [this, onClose](wxKeyEvent& event) {
-    const bool isArrow = event.GetKeyCode() == WXK_UP || event.GetKeyCode() == WXK_DOWN;
-    m_isStepping = isArrow && !event.HasAnyModifiers();
+    m_isStepping = event.GetEventObject() != m_searchBox && !event.HasAnyModifiers() &&
+                   event.IsKeyInCategory(WXK_CATEGORY_NAVIGATION);
     if (event.GetKeyCode() == WXK_ESCAPE && FindFocus() != m_keyChoice)
       onClose();
     else

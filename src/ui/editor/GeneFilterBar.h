@@ -29,5 +29,5 @@ class GeneFilterBar : public wxPanel {
   wxSearchCtrl* m_searchBox = nullptr;
   wxStaticText* m_help = nullptr;
   wxTimer m_timer;
-  bool m_isStepping = false;  // with the arrow keys, perhaps on the way to a key further down
+  bool m_isStepping = false;  // with keys like the arrows, perhaps on the way to a key further down
 };

@@ -156,6 +156,7 @@ void SmartPasteDialog::UpdateWarnings() {
   if (!unchecked.empty())
     text += wxS("\nWarning: The selected genes depend on the unchecked genes listed below.\n") + unchecked;
   m_warningsText->ChangeValue(text);
+  if (!unchecked.empty()) m_warningsText->ShowPosition(m_warningsText->GetLastPosition());
 }
 
 void SmartPasteDialog::OnSelectAll() {

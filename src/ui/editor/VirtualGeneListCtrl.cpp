@@ -31,11 +31,11 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
   Bind(wxEVT_KEY_DOWN, &VirtualGeneListCtrl::OnKeyDown, this);
   Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-    const long row = event.GetModifiers() == wxMOD_SHIFT ? FindRowAt(wxGetMousePosition()) : -1;
+    const long row = event.ShiftDown() ? FindRowAt(wxGetMousePosition()) : -1;
     event.Skip(row == -1 || GetFocusedRow() == -1);
     if (event.GetSkipped()) return;
     SetFocus();
-    ExtendSelection(row);
+    ExtendSelection(row, event.ControlDown());
   });
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
@@ -96,7 +96,8 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
 }
 
 // The toolkit extends only selections that were made by hand, and loses those of a jump to a gene. So the
-// list does it itself, with Shift and these keys or a click.
+// list does it itself, with Shift and these keys or a click. Alt walks on to another row that the space bar
+// adds; the toolkit has that on Ctrl, which moves genes here.
 void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
   const long focus = GetFocusedRow();
   const std::map<int, long> targets{{WXK_UP, focus - 1},
@@ -106,14 +107,17 @@ void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
                                     {WXK_HOME, 0},
                                     {WXK_END, GetItemCount() - 1}};
   const auto target = targets.find(event.GetKeyCode());
-  if (focus != -1 && event.GetModifiers() == wxMOD_SHIFT && target != targets.end())
-    ExtendSelection(std::clamp(target->second, 0L, GetItemCount() - 1L));
-  else
-    event.Skip();
+  const bool extends = event.GetModifiers() == wxMOD_SHIFT;
+  event.Skip(focus == -1 || target == targets.end() || (!extends && event.GetModifiers() != wxMOD_ALT));
+  if (event.GetSkipped()) return;
+  const long row = std::clamp(target->second, 0L, GetItemCount() - 1L);
+  if (extends) return ExtendSelection(row);
+  MoveFocus(row);
+  EnsureVisible(row);
 }
 
-// From the far end of the selected rows around the focus.
-void VirtualGeneListCtrl::ExtendSelection(long row) {
+// From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.
+void VirtualGeneListCtrl::ExtendSelection(long row, bool keepsOthers) {
   const long focus = GetFocusedRow();
   const auto isSelected = [this](long index) {
     return index >= 0 && index < GetItemCount() && GetItemState(index, wxLIST_STATE_SELECTED);
@@ -124,6 +128,8 @@ void VirtualGeneListCtrl::ExtendSelection(long row) {
     while (isSelected(anchor + step)) anchor += step;
 
   std::vector<bool> rows(m_positions.size());
+  for (long kept = keepsOthers ? GetFirstSelected() : -1; kept != -1; kept = GetNextSelected(kept))
+    rows[static_cast<std::size_t>(kept)] = true;
   std::fill(rows.begin() + std::min(anchor, row), rows.begin() + std::max(anchor, row) + 1, true);
   SelectRows(rows);
   MoveFocus(row);
@@ -146,7 +152,7 @@ long VirtualGeneListCtrl::FindRow(std::size_t geneIndex) const {
 
 long VirtualGeneListCtrl::FindRowAt(const wxPoint& screenPosition) const {
   wxRect top;  // below the column titles
-  if (!GetItemRect(GetTopItem(), top)) return -1;
+  if (GetItemCount() == 0 || !GetItemRect(GetTopItem(), top)) return -1;
   const int distance = ScreenToClient(screenPosition).y - top.y;
   const long row = GetTopItem() + distance / top.height;
   return distance >= 0 && row < GetItemCount() ? row : -1;

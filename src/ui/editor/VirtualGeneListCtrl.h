@@ -38,6 +38,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   void SelectAllGenes();
   void ScrollToSelection();  // into the middle, as far as it fits
   void ScrollToRow(long row);
+  bool IsInView(long row) const { return row >= GetTopItem() && row < GetTopItem() + GetCountPerPage(); }
 
   void ForgetTexts();  // after names changed that are no part of the genome
   void FitToWidth();
@@ -59,7 +60,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   void OnSize(wxSizeEvent& event);
   void OnMouseMotion(wxMouseEvent& event);
   void OnKeyDown(wxKeyEvent& event);
-  void ExtendSelection(long row);
+  void ExtendSelection(long row, bool keepsOthers = false);
   wxString GetCellHelp(const wxPoint& point) const;
 
   const Genome* m_genome = nullptr;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "TestGenome.h"
+#include "model/vocabulary/GameFiles.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
 
@@ -11,6 +12,7 @@ namespace {
 using namespace std::string_view_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using PoseChoices = GameFiles;
 
 TEST(LobeChoices, FollowTheGame) {
   const struct {
@@ -70,6 +72,17 @@ TEST(ChemicalChoices, ShowNameAndNumber) {
   ASSERT_EQ(choices.size(), 256u);
   EXPECT_EQ(choices[3], "Glucose (3)");
   EXPECT_EQ(BuildChemicalChoices(nullptr)[7], "7 (7)");
+}
+
+// A file of Creatures 1 has 100 poses.
+TEST_F(PoseChoices, HaveANumberWhereTheGameHasNoName) {
+  Write(1, "PoseName.txt", std::string("\0\0\4\0Walk", 8) + std::string(396, '\0'));
+  LoadVersionData(1);
+  const std::vector<std::string> choices = BuildPoseChoices(GameVersionRegistry::Find(1));
+  ASSERT_EQ(choices.size(), 256u);
+  EXPECT_EQ(choices[0], "<empty>");
+  EXPECT_EQ(choices[1], "Walk");
+  EXPECT_EQ(choices[100], "100");
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ TEST(Labels, FlagsAndNumbers) {
   EXPECT_EQ(FormatFlagSet(names, 5), "Invalid Flags");
   EXPECT_EQ(FormatNeuronValue(std::uint8_t{5}), "Neuron 5");
   EXPECT_EQ(FormatNeuronValue(std::uint16_t{5}), "Invalid Neuron");
-  EXPECT_EQ(FormatDecimal3(124 / 255.0f), "0.486");
+  EXPECT_EQ(FormatFixed3(124 / 255.0f), "0.486");
 
   ModelSettings::Get().bytesInsteadOfFloats = true;
   const std::pair<float, std::string> bytes[] = {

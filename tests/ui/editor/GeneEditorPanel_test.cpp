@@ -121,6 +121,15 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
   window.panel->EndUpdate();
   EXPECT_EQ(list.GetItemCount(), 198);
 
+  ClickColumn(window, GeneColumn::Id);
+  const std::size_t changed = *list.GetGeneIndex(list.GetTopItem());
+  Select(window, {changed});
+  window.genome->GetGene(changed)->gene_id = 255;
+  window.genome->NotifyChanged(changed);
+  EXPECT_GT(list.GetTopItem(), 150);  // it went to the end
+  window.panel->SetFilterText(wxS("none"));
+  window.panel->HideFilterBar();
+
   Answers answers{Answers::Press(wxID_OK), Answers::Press(wxID_OK)};
   window.panel->SelectGeneByNumber(198);
   window.panel->SelectGeneByNumber(-1);
@@ -187,6 +196,13 @@ TEST(GeneEditorPanel, DeletesInOneStep) {
   window.undo.Undo();
   EXPECT_EQ(GetRows(window), "ABCDEFGH");
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(1, 3, 4));
+
+  ClickColumn(window, GeneColumn::Position);
+  Select(window, {4});
+  Answers answers{Answers::Press(wxID_YES)};
+  window.panel->DeleteSelectedGenes();
+  EXPECT_EQ(GetRows(window), "HGFDCBA");
+  EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(3));  // the next row
 }
 
 TEST(GeneEditorPanel, OffersWhatFitsTheSelection) {
@@ -228,6 +244,13 @@ TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
   press(WXK_UP, wxMOD_SHIFT);
   EXPECT_TRUE(WaitFor([&] {
     return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4};
+  }));
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_DOWN, wxMOD_ALT);
+  press(WXK_SPACE);
+  EXPECT_TRUE(WaitFor([&] {
+    return window.panel->GetSelectedGeneIndices() == std::vector<std::size_t>{3, 4, 6};
   }));
   Select(window, {0});
   press(WXK_DOWN);

@@ -126,6 +126,21 @@ TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {
   WaitFor([&] { return !wxProcess::Exists(static_cast<int>(id)); });
 }
 
+TEST(GeneDragAndDrop, OpensADroppedFile) {
+  ListWindow window(MakeLetters("ABC"));
+  wxWindow& source = *window.CreateStatusBar();
+  ShowWindow(window, {50, 50});
+  source.Bind(wxEVT_MOTION, [&](wxMouseEvent& event) {
+    if (!event.LeftIsDown()) return;
+    wxFileDataObject file;
+    file.AddFile(wxS("/a b.gen"));
+    wxDropSource(file, &source).DoDragDrop();
+  });
+  Drag(source.ClientToScreen(wxPoint(60, 5)), FindRow(window, 1));
+  EXPECT_TRUE(WaitFor([&] { return window.openedFiles == std::vector<wxString>{wxS("/a b.gen")}; }));
+  EXPECT_EQ(window.GetOrder(), "ABC");
+}
+
 TEST(GeneDragAndDrop, ScrollsWhileThePointerRestsNearTheEdge) {
   ListWindow window(MakeLetters(std::string(200, 'A')));
   ShowWindow(window, {50, 50});

@@ -39,7 +39,6 @@ GeneFieldDescriptor ByteField(FieldControlType control, FieldValueType type = Fi
 
 // Whatever the bytes of a gene are, looking at them must not change them.
 TEST_F(FieldControlsTest, UntouchedControlsStoreNothing) {
-  GeneFieldRegistry::Instance().EnsureInitialized();
   for (const int game : {1, 2, 3}) {
     const GameVersion* version = GameVersionRegistry::Find(game);
     for (const GeneTypeInfo& type : GetGeneTypes()) {

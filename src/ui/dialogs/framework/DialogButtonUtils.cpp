@@ -21,8 +21,7 @@ namespace {
 void AddHelpButton(wxSizer& row, wxWindow* parent, const Gene& gene) {
   const int game = gene.GetGame();
   const std::string typeName = gene.GetTypeName();
-  GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
-  registry.EnsureInitialized();
+  const GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
   if (!gene.genome || registry.FindHelpEntries(typeName, game, gene.GetTargetGame()).empty()) return;
 
   const wxString title = wxString::Format(wxS("%s Help (C%d)"), ToWx(GetGeneFullName(gene)), game);

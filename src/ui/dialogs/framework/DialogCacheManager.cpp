@@ -5,23 +5,11 @@
 #include "model/help/FieldHelpStore.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/ChoiceTexts.h"
-#include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NameTables.h"
 #include "model/vocabulary/NeuronNames.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
-
-namespace {
-
-wxArrayString BuildPoseChoices(int game) {
-  wxArrayString poses;
-  poses.push_back(wxS("<empty>"));
-  for (int pose = 1; pose < 256; ++pose) poses.push_back(ToWx(GetPoseName(pose, game)));
-  return poses;
-}
-
-}  // namespace
 
 void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) {
   Reset();
@@ -32,7 +20,7 @@ void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) 
   BuildNameLists();
   RefreshLobeCache();
   // Made on first use, which should not be when the first editor opens.
-  GeneFieldRegistry::Instance().EnsureInitialized();
+  GeneFieldRegistry::Instance();
   FieldHelpRegistry::Instance();
 }
 
@@ -50,7 +38,7 @@ void DialogCacheManager::InvalidateNameLists() {
 void DialogCacheManager::BuildNameLists() {
   const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
   if (m_namesBuilt && m_namesGame == game) return;
-  m_poses = BuildPoseChoices(game ? game->GetVersionNumber() : 0);
+  m_poses = ToWxArray(BuildPoseChoices(game));
   m_chemicals = ToWxArray(BuildChemicalChoices(game));
   m_operations = ToWxArray(SVRuleOpcodeNames);
   m_operands = ToWxArray(SVRuleOperandNames);

@@ -17,8 +17,7 @@ namespace {
 
 wxString FindLabel(std::string_view typeName, std::string_view fieldKey,
                    std::string GeneFieldDescriptor::*label) {
-  GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
-  registry.EnsureInitialized();
+  const GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
   const GeneFieldDescriptor* field = registry.FindField(typeName, fieldKey);
   if (!field || (field->*label).empty()) ReportMissingField(typeName, fieldKey);
   return ToWx(field->*label);
@@ -35,8 +34,7 @@ wxString GetShortFieldLabel(std::string_view typeName, std::string_view fieldKey
 }
 
 const GeneFieldDescriptor& RequireField(std::string_view typeName, std::string_view fieldKey, int game) {
-  GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
-  registry.EnsureInitialized();
+  const GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
   const GeneFieldDescriptor* field = registry.FindFieldForGame(typeName, fieldKey, game);
   if (!field) ReportMissingField(typeName, fieldKey);
   return *field;

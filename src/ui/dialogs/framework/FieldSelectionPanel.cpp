@@ -27,8 +27,7 @@ bool CanChooseField(const GeneFieldDescriptor& field) {
 
 std::vector<FieldChoice> CollectChoices(std::string_view typeName, int game,
                                         const std::vector<std::string>& excludedKeys) {
-  GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
-  registry.EnsureInitialized();
+  const GeneFieldRegistry& registry = GeneFieldRegistry::Instance();
   std::vector<FieldChoice> choices;
   const auto& fields =
       game >= 1 ? registry.GetFieldsForTypeAndGame(typeName, game) : registry.GetFieldsForType(typeName);

@@ -60,6 +60,41 @@ std::vector<BrainLobeGene*> ListLobes(const Genome& genome, const ExcludedGenes*
   return lobes;
 }
 
+// `lobes` as ListLobes gives them, of a Creatures 1 or 2 genome.
+std::vector<BrainLayoutEntry> LayOut(const Genome& genome, const std::vector<BrainLobeGene*>& lobes,
+                                     BrainEngine engine, const LobeSizeOverride* size) {
+  const bool stock = engine == BrainEngine::Stock;
+  if (stock && lobes.size() > kMostStockLobes) return {};
+  const EngineRules& rules = genome.GetGame() == 1 ? kC1Rules : stock ? kC2StockRules : kC2CommunityRules;
+
+  std::vector<BrainLayoutEntry> layout;
+  LobeSize first{0, 0};
+  for (std::size_t position = 0; position < std::max(lobes.size(), rules.minimumLobes); ++position) {
+    const bool hasMinimum = position > 0 && position < rules.minimumNeurons.size();
+    BrainLobeGene* lobe = position < lobes.size() ? lobes[position] : nullptr;
+    LobeSize built{0, 0};
+    if (lobe && size && size->lobe == lobe)
+      built = {std::clamp(size->width, 0, 255), std::clamp(size->height, 0, 255)};
+    else if (lobe)
+      built = {lobe->width, lobe->height};
+    else if (!hasMinimum && position > 0)
+      built = {214, 3};  // the ninth lobe, where a genome has only eight
+    if (hasMinimum) built.HoldAtLeast(rules.minimumNeurons[position]);
+    first = position == 0 ? built : first;
+    layout.push_back({lobe, built.Neurons(), lobe ? lobe->perceptible != 0 : position == 1});
+  }
+
+  // Lobe 0 of Creatures 2 holds a copy of every perceptible lobe.
+  if (genome.GetGame() == 2) {
+    int copied = 0;
+    for (std::size_t position = 1; position < layout.size(); ++position)
+      copied += layout[position].perceptible ? layout[position].neuronCount : 0;
+    first.HoldAtLeast(copied);
+    layout[0].neuronCount = first.Neurons();
+  }
+  return layout;
+}
+
 struct BrainFacts {
   std::vector<BrainLobeGene*> order;
   std::unordered_map<const Gene*, int> positions;
@@ -129,37 +164,7 @@ VerbNeuronMapping ResolveInstinctVerbNeuron(const Genome* genome, int number, in
 std::vector<BrainLayoutEntry> BuildBrainLayout(const Genome* genome, const ExcludedGenes* excluded,
                                                BrainEngine engine, const LobeSizeOverride* size) {
   if (!genome || genome->GetGame() > 2) return {};
-  const std::vector<BrainLobeGene*> lobes = ListLobes(*genome, excluded);
-  const bool stock = engine == BrainEngine::Stock;
-  if (stock && lobes.size() > kMostStockLobes) return {};
-  const EngineRules& rules = genome->GetGame() == 1 ? kC1Rules : stock ? kC2StockRules : kC2CommunityRules;
-
-  std::vector<BrainLayoutEntry> layout;
-  LobeSize first{0, 0};
-  for (std::size_t position = 0; position < std::max(lobes.size(), rules.minimumLobes); ++position) {
-    const bool hasMinimum = position > 0 && position < rules.minimumNeurons.size();
-    BrainLobeGene* lobe = position < lobes.size() ? lobes[position] : nullptr;
-    LobeSize built{0, 0};
-    if (lobe && size && size->lobe == lobe)
-      built = {std::clamp(size->width, 0, 255), std::clamp(size->height, 0, 255)};
-    else if (lobe)
-      built = {lobe->width, lobe->height};
-    else if (!hasMinimum && position > 0)
-      built = {214, 3};  // the ninth lobe, where a genome has only eight
-    if (hasMinimum) built.HoldAtLeast(rules.minimumNeurons[position]);
-    first = position == 0 ? built : first;
-    layout.push_back({lobe, built.Neurons(), lobe ? lobe->perceptible != 0 : position == 1});
-  }
-
-  // Lobe 0 of Creatures 2 holds a copy of every perceptible lobe.
-  if (genome->GetGame() == 2) {
-    int copied = 0;
-    for (std::size_t position = 1; position < layout.size(); ++position)
-      copied += layout[position].perceptible ? layout[position].neuronCount : 0;
-    first.HoldAtLeast(copied);
-    layout[0].neuronCount = first.Neurons();
-  }
-  return layout;
+  return LayOut(*genome, ListLobes(*genome, excluded), engine, size);
 }
 
 int CountBrainLayoutLobes(const Genome* genome, const ExcludedGenes* excluded) {
@@ -168,9 +173,10 @@ int CountBrainLayoutLobes(const Genome* genome, const ExcludedGenes* excluded) {
 }
 
 int GetBuiltNeuronCount(const Genome* genome, const Gene* lobe, int width, int height, BrainEngine engine) {
+  if (!lobe || !genome || genome->GetGame() > 2) return width * height;
   const LobeSizeOverride size{lobe, width, height};
-  for (const BrainLayoutEntry& entry : BuildBrainLayout(genome, nullptr, engine, &size))
-    if (lobe && entry.lobe == lobe) return entry.neuronCount;
+  for (const BrainLayoutEntry& entry : LayOut(*genome, FactsOf<BrainFacts>(*genome).order, engine, &size))
+    if (entry.lobe == lobe) return entry.neuronCount;
   return width * height;
 }
 

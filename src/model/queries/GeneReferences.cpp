@@ -14,6 +14,7 @@
 #include "model/genes/NeuroEmitterGene.h"
 #include "model/genes/PoseGene.h"
 #include "model/genes/ReceptorGene.h"
+#include "model/genes/SummaryText.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/GenomeFacts.h"
 
@@ -165,7 +166,7 @@ std::string DescribeDependencyField(std::string_view field) {
 
 std::string DescribeDependencyTarget(const GeneDependency& reference, const Genome* genome) {
   if (reference.kind == Kind::LobeById)
-    return "Brain Lobe with ID '" + std::get<std::string>(reference.target) + "'";
+    return JoinText("Brain Lobe with ID '", std::get<std::string>(reference.target), "'");
   const std::string number = std::to_string(std::get<std::uint8_t>(reference.target));
   return (reference.kind == Kind::PoseByNumber ? "Pose with number "
           : CountsLobesByOrder(genome)         ? "Brain Lobe number "

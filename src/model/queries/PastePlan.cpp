@@ -25,6 +25,22 @@ bool CanComeFromSource(const GeneDependency& need, const Genome& genome) {
   return !byNumber || genome.GetGame() == 3;
 }
 
+// The IDs that are taken for each type and subtype, looked up in the genome once.
+class TakenIds {
+ public:
+  explicit TakenIds(const Genome& genome) : m_genome(genome) {}
+
+  GeneIdSet& For(const Gene& gene) {
+    const auto [kind, isNew] = m_kinds.try_emplace({gene.type, gene.subtype});
+    if (isNew) kind->second = GetGeneIds(m_genome, gene.type, gene.subtype);
+    return kind->second;
+  }
+
+ private:
+  const Genome& m_genome;
+  std::map<std::pair<std::uint8_t, std::uint8_t>, GeneIdSet> m_kinds;
+};
+
 }  // namespace
 
 void SetPastedGeneID(GeneInsertEntry& entry, std::uint8_t id, bool renumberCaption) {
@@ -34,12 +50,10 @@ void SetPastedGeneID(GeneInsertEntry& entry, std::uint8_t id, bool renumberCapti
 
 const Gene* AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries, const Genome& genome,
                                 bool renumberCaptions) {
-  std::map<std::pair<std::uint8_t, std::uint8_t>, GeneIdSet> takenIds;
+  TakenIds takenIds(genome);
   for (GeneInsertEntry& entry : entries) {
     const Gene& gene = *entry.gene;
-    const auto [kind, isNew] = takenIds.try_emplace({gene.type, gene.subtype});
-    GeneIdSet& taken = kind->second;
-    if (isNew) taken = GetGeneIds(genome, gene.type, gene.subtype);
+    GeneIdSet& taken = takenIds.For(gene);
     if (taken[gene.gene_id]) {
       const auto id = FindFreeGeneId(taken);
       if (!id) return &gene;
@@ -67,10 +81,10 @@ PasteMatches MatchPastedGenes(std::vector<GeneInsertEntry> entries, const Genome
 }
 
 std::size_t CountPasteConflicts(const ClipboardGeneData& data, const Genome& genome) {
-  std::size_t count = 0;
-  for (const GeneInsertEntry& entry : data.genes)
-    if (GetGeneIds(genome, entry.gene->type, entry.gene->subtype).test(entry.gene->gene_id)) ++count;
-  return count;
+  TakenIds takenIds(genome);
+  return static_cast<std::size_t>(std::ranges::count_if(data.genes, [&](const GeneInsertEntry& entry) {
+    return takenIds.For(*entry.gene).test(entry.gene->gene_id);
+  }));
 }
 
 PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome) {

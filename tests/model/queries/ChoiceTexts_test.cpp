@@ -9,6 +9,7 @@
 
 namespace {
 
+using namespace std::string_view_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using PoseChoices = GameFiles;
@@ -31,7 +32,7 @@ TEST(LobeChoices, FollowTheGame) {
 
 TEST(LobeChoices, NameTheLobesOfATissueOnce) {
   TestGenome genome(3);
-  for (const char* id : {"driv", "dr", "visn", "driv", "dr"}) {
+  for (const std::string_view id : {"driv"sv, "dr\0\0"sv, "visn"sv, "driv"sv, "dr\0\0"sv}) {
     genome.AddLobe(id, 3);
   }
   genome.AddLobe("last", 255);

@@ -117,6 +117,8 @@ TEST(GeneReferences, AreReportedWhereNothingFits) {
   EXPECT_TRUE(HasMissingDependencies(&gait, &genome));
   EXPECT_FALSE(HasMissingDependencies(genome.GetGene(2), &genome));
   EXPECT_THAT(CheckGenomeIntegrity(nullptr).messages, IsEmpty());
+  EXPECT_EQ(DescribeDependencyTarget({GeneDependencyKind::LobeById, "", std::string("ab\0\0", 4)}, &genome),
+            "Brain Lobe with ID 'ab'");
 
   const struct {
     const char *field, *words;

@@ -134,9 +134,10 @@ void MainWindow::StartLoad(LoadRequest request) {
   const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
     if (wxPendingDelete.Member(this)) return;  // closed in the meantime
-    // An edit that slipped in while the file was read was never asked about.
-    if (countChanges() == changes || ConfirmDiscardChanges(kSaveFirst))
+    if (countChanges() == changes)
       CompleteLoad(std::move(done), std::move(result));
+    else if (ConfirmDiscardChanges(kSaveFirst))  // never asked about an edit that slipped in
+      StartLoad(std::move(done));                // again, as the answer may have changed the file
   };
   m_load = std::make_unique<LoadJob>(this, std::move(request), finish);
 }

@@ -195,6 +195,17 @@ TEST_F(MainWindowTest, AsksAboutAnEditMadeWhileAFileIsRead) {
   EXPECT_TRUE(window.GetDocument().IsModified());
 }
 
+TEST_F(MainWindowTest, ShowsAnEditThatWasSavedWhileTheFileWasRead) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c1.gen"));
+  const Genome* before = window.GetGenome();
+  const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_YES)};  // revert, save the edit
+  window.RevertToSaved();
+  Edit(window);
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != before; }));
+  EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
+}
+
 TEST_F(MainWindowTest, ShowsNothingThatIsReadAfterItWasClosed) {
   MainWindow& window = *MainWindow::Create(wxString());
   window.OpenFile(ToWx(CopySample("sample-c3.gen")), false, wxString());

@@ -68,6 +68,7 @@ NewGeneDialog::NewGeneDialog(PanelHost& host, const Gene* previousGene)
     : wxDialog(host.GetWindow(), wxID_ANY, wxS("New Gene")),
       m_host(host),
       m_kinds(GetCreatableKinds(host.GetGenome()->GetGameVersion())) {
+  std::erase_if(m_kinds, [](const GeneKind& kind) { return !HasGeneEditor(kind.type, kind.subtype); });
   if (previousGene) {
     m_previousGene = previousGene->uniqueId;
     m_insertIndex = host.GetGenome()->IndexOf(previousGene) + 1;

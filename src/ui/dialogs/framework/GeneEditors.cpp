@@ -17,8 +17,7 @@
 namespace {
 
 const GeneDialogType* FindEditorType(const Gene& gene) {
-  const GeneDialogType* type = FindGeneDialogType(gene.type, gene.subtype);
-  return type && type->create ? type : nullptr;
+  return HasGeneEditor(gene.type, gene.subtype) ? FindGeneDialogType(gene.type, gene.subtype) : nullptr;
 }
 
 DialogContext MakeContext(PanelHost& host) {
@@ -157,6 +156,11 @@ BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>&
     return nullptr;
   }
   return AskToCloseEditors(host, context.batchGeneIds) ? CreateAndShow(*type, std::move(context)) : nullptr;
+}
+
+bool HasGeneEditor(std::uint8_t type, std::uint8_t subtype) {
+  const GeneDialogType* entry = FindGeneDialogType(type, subtype);
+  return entry && entry->create;
 }
 
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions) {

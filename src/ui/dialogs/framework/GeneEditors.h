@@ -25,6 +25,7 @@ BaseGeneDialog* OpenNewGeneEditor(PanelHost& host, GeneInsertEntry entry, std::i
 BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>& positions,
                                 bool selectFields);
 
+bool HasGeneEditor(std::uint8_t type, std::uint8_t subtype);
 // Two genes or more, all of one kind.
 bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& positions);
 // Why a batch edit can't offer a choice of fields for genes of this kind; null when it can.

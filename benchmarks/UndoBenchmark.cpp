@@ -55,7 +55,7 @@ void DeleteDirectly(benchmark::State& state) {
     GenomeBatch batch(genome);
     const auto positions = ChangedGenes();
     for (auto position = positions.rbegin(); position != positions.rend(); ++position) {
-      const GeneNotesKey key = GeneNotesKey::Of(*genome.GetGene(*position));
+      const GeneKey key = GeneKey::Of(*genome.GetGene(*position));
       genome.RemoveGene(*position);
       RemoveOrphanedNotes(genome, key);
     }

@@ -3,7 +3,7 @@
 #include "model/core/Genome.h"
 
 GeneLocator GeneLocator::Of(const Gene& gene, std::size_t index) {
-  return {index, gene.type, gene.subtype, gene.gene_id, gene.uniqueId};
+  return {index, GeneKey::Of(gene), gene.uniqueId};
 }
 
 std::optional<std::size_t> GeneLocator::FindPosition(const Genome& genome) const {

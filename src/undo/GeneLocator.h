@@ -3,15 +3,14 @@
 #include <cstdint>
 #include <optional>
 
-class Gene;
+#include "model/core/GeneKey.h"
+
 class Genome;
 
 // How a command names a gene: by its identity. The rest is as it was when the command was made.
 struct GeneLocator {
   std::size_t index = 0;
-  std::uint8_t type = 0;
-  std::uint8_t subtype = 0;
-  std::uint8_t id = 0;
+  GeneKey key;
   std::uint64_t uniqueId = 0;
 
   static GeneLocator Of(const Gene& gene, std::size_t index);

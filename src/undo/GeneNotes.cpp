@@ -24,7 +24,7 @@ void RequireStorable(const std::string& text) {
                              " bytes that a caption file can hold.");
 }
 
-bool HasNotes(const Genome& genome, const GeneNotesKey& key) {
+bool HasNotes(const Genome& genome, const GeneKey& key) {
   if (genome.captions.FindAnnotation(key.type, key.subtype, key.id)) return true;
   for (unsigned rule = 0; rule < kRuleCount; ++rule)
     if (genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule)) return true;
@@ -32,13 +32,13 @@ bool HasNotes(const Genome& genome, const GeneNotesKey& key) {
 }
 
 // A caption file may hold several records of one key; only the first counts, but all go.
-void RemoveRuleNotes(Genome& genome, const GeneNotesKey& key) {
+void RemoveRuleNotes(Genome& genome, const GeneKey& key) {
   for (unsigned rule = 0; rule < kRuleCount; ++rule)
     while (genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
       genome.ruleNotes.RemoveNotes(key.type, key.subtype, key.id, rule);
 }
 
-void RemoveNotes(Genome& genome, const GeneNotesKey& key) {
+void RemoveNotes(Genome& genome, const GeneKey& key) {
   while (genome.captions.FindAnnotation(key.type, key.subtype, key.id))
     genome.captions.RemoveAnnotation(key.type, key.subtype, key.id);
   RemoveRuleNotes(genome, key);
@@ -60,17 +60,17 @@ void PutBack(Store& store, std::vector<Placed> records) {
 
 }  // namespace
 
-GeneNotesKey GeneNotesKey::Of(const Gene& gene) {
-  return {gene.type, gene.subtype, gene.gene_id};
-}
-
-bool HasGeneWithKey(const Genome& genome, const GeneNotesKey& key) {
+bool HasGeneWithKey(const Genome& genome, const GeneKey& key) {
   for (std::size_t i = 0; i < genome.GetGeneCount(); ++i)
-    if (GeneNotesKey::Of(*genome.GetGene(i)) == key) return true;
+    if (GeneKey::Of(*genome.GetGene(i)) == key) return true;
   return false;
 }
 
-std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneNotesKey& key) {
+GeneAnnotation GetGeneTexts(const Genome& genome, const GeneKey& key) {
+  return genome.captions.GetAnnotation(key.type, key.subtype, key.id);
+}
+
+std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneKey& key) {
   std::vector<SVRuleNoteRecord> records;
   for (unsigned rule = 0; rule < kRuleCount; ++rule)
     if (const auto* record = genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
@@ -78,13 +78,12 @@ std::vector<SVRuleNoteRecord> CollectRuleNotes(const Genome& genome, const GeneN
   return records;
 }
 
-void ReplaceRuleNotes(Genome& genome, const GeneNotesKey& key, const std::vector<SVRuleNoteRecord>& records) {
+void ReplaceRuleNotes(Genome& genome, const GeneKey& key, const std::vector<SVRuleNoteRecord>& records) {
   RemoveRuleNotes(genome, key);
   for (const SVRuleNoteRecord& record : records) SetGeneRuleNotes(genome, key, record.rule, record.notes);
 }
 
-void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& caption,
-                  const std::string& notes) {
+void SetGeneTexts(Genome& genome, const GeneKey& key, const std::string& caption, const std::string& notes) {
   const auto* current = genome.captions.FindAnnotation(key.type, key.subtype, key.id);
   if (current ? current->caption == caption && current->notes == notes : caption.empty() && notes.empty())
     return;
@@ -94,20 +93,19 @@ void SetGeneTexts(Genome& genome, const GeneNotesKey& key, const std::string& ca
   genome.captions.SetAnnotation(key.type, key.subtype, key.id, caption, notes);
 }
 
-void SetGeneRuleNotes(Genome& genome, const GeneNotesKey& key, unsigned rule, const SVNoteStruct& notes) {
+void SetGeneRuleNotes(Genome& genome, const GeneKey& key, unsigned rule, const SVNoteStruct& notes) {
   if (notes == genome.ruleNotes.GetNotes(key.type, key.subtype, key.id, rule)) return;
   RequireStorable(notes.generalNote);
   for (const std::string& note : notes.instructionNotes) RequireStorable(note);
-  if (!genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule))
-    RequireRoom(genome, genome.ruleNotes);
+  if (!genome.ruleNotes.FindNotes(key.type, key.subtype, key.id, rule)) RequireRoom(genome, genome.ruleNotes);
   genome.ruleNotes.SetNotes(key.type, key.subtype, key.id, rule, notes);
 }
 
-void RemoveOrphanedNotes(Genome& genome, const GeneNotesKey& key) {
+void RemoveOrphanedNotes(Genome& genome, const GeneKey& key) {
   if (HasNotes(genome, key) && !HasGeneWithKey(genome, key)) RemoveNotes(genome, key);
 }
 
-void GeneNotesSnapshot::Capture(const Genome& genome, const GeneNotesKey& key) {
+void GeneNotesSnapshot::Capture(const Genome& genome, const GeneKey& key) {
   if (std::find(m_keys.begin(), m_keys.end(), key) != m_keys.end()) return;
   m_keys.push_back(key);
   Keep(genome.captions, genome.captions.FindPosition(key.type, key.subtype, key.id), m_annotations);
@@ -116,7 +114,7 @@ void GeneNotesSnapshot::Capture(const Genome& genome, const GeneNotesKey& key) {
 }
 
 void GeneNotesSnapshot::Restore(Genome& genome) const {
-  for (const GeneNotesKey& key : m_keys) RemoveNotes(genome, key);
+  for (const GeneKey& key : m_keys) RemoveNotes(genome, key);
   PutBack(genome.captions, m_annotations);
   PutBack(genome.ruleNotes, m_ruleNotes);
 }

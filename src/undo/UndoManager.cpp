@@ -46,23 +46,12 @@ void UndoManager::SubmitWaiting() {
   }
 }
 
-bool UndoManager::Undo() {
-  if (m_undo.empty() || m_executing) return false;
-  const bool done = Run([&] { m_undo.back()->Undo(); });
+bool UndoManager::Step(Commands& from, Commands& to, void (Command::*step)()) {
+  if (from.empty() || m_executing) return false;
+  const bool done = Run([&] { (from.back().get()->*step)(); });
   if (done) {
-    m_redo.push_back(std::move(m_undo.back()));
-    m_undo.pop_back();
-  }
-  SubmitWaiting();
-  return done;
-}
-
-bool UndoManager::Redo() {
-  if (m_redo.empty() || m_executing) return false;
-  const bool done = Run([&] { m_redo.back()->Execute(); });
-  if (done) {
-    m_undo.push_back(std::move(m_redo.back()));
-    m_redo.pop_back();
+    to.push_back(std::move(from.back()));
+    from.pop_back();
   }
   SubmitWaiting();
   return done;

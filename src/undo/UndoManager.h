@@ -3,7 +3,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "undo/Command.h"
 
@@ -21,8 +20,8 @@ class UndoManager {
   bool Submit(std::unique_ptr<Command> command);
   // False when there is nothing to do, while another command runs, or when it failed: nothing has changed
   // then.
-  bool Undo();
-  bool Redo();
+  bool Undo() { return Step(m_undo, m_redo, &Command::Undo); }
+  bool Redo() { return Step(m_redo, m_undo, &Command::Execute); }
   void Clear();
 
   bool CanUndo() const { return !m_undo.empty(); }
@@ -31,12 +30,15 @@ class UndoManager {
   std::string GetRedoName() const { return m_redo.empty() ? std::string() : m_redo.back()->GetName(); }
 
  private:
+  using Commands = std::deque<std::unique_ptr<Command>>;
+
+  bool Step(Commands& from, Commands& to, void (Command::*step)());
   bool Run(const std::function<void()>& step);
   void SubmitWaiting();
 
   EditHost& m_host;
-  std::deque<std::unique_ptr<Command>> m_undo;  // the last one is the next to undo
-  std::vector<std::unique_ptr<Command>> m_redo;
-  std::deque<std::unique_ptr<Command>> m_waiting;
+  Commands m_undo;  // the last one is the next to undo
+  Commands m_redo;
+  Commands m_waiting;
   bool m_executing = false;
 };

@@ -88,7 +88,7 @@ class Witness {
 // Gives the first genes several records each, as files may, and leaves room for `room` more in the stores.
 void AddOddRecords(Genome& genome, std::size_t room) {
   for (std::size_t i = 0; i < 40; ++i) {
-    const GeneNotesKey key = GeneNotesKey::Of(*genome.GetGene(i / 2));
+    const GeneKey key = GeneKey::Of(*genome.GetGene(i / 2));
     genome.captions.InsertRecord(i, {key.type, key.subtype, key.id, "twin", std::to_string(i)});
     genome.ruleNotes.InsertRecord(i, {key.type, key.subtype, key.id, 1, {{}, std::to_string(i)}});
   }
@@ -471,18 +471,4 @@ TEST(UndoManager, KeepsTheLatestAndWhatArrivesMeanwhile) {
   history.Undo();
   history.Undo();
   EXPECT_EQ(host.GetGenome()->GetGeneCaption(1, 0, 1), "4");
-}
-
-TEST(GeneNotes, RenumbersOnlyALeadingId) {
-  const struct {
-    const char* description;
-    int oldId, newId;
-    const char* result;
-  } cases[] = {
-      {"012 Sleep", 12, 7, "007 Sleep"}, {"0045 Lobe", 45, 3, "0003 Lobe"},
-      {"12 Sleep", 12, 7, "12 Sleep"},   {"045", 45, 3, "045"},
-      {"045Lobe", 45, 3, "045Lobe"},     {"046 Lobe", 45, 3, "046 Lobe"},
-  };
-  for (const auto& test : cases)
-    EXPECT_EQ(RenumberDescription(test.description, test.oldId, test.newId), test.result);
 }

@@ -65,7 +65,7 @@ bool Genome::IsGeneSupported(const GameVersion* game, const Gene& gene) {
          (gene.sourceRecord && gene.sourceRecord->gameVersion == game->GetVersionNumber());
 }
 
-void Genome::CheckSupported(const Gene& gene, const char* action) const {
+void Genome::RequireSupported(const Gene& gene, const char* action) const {
   if (!IsGeneSupported(m_gameVersion, gene))
     throw std::runtime_error(std::string("Cannot ") + action +
                              " gene: " + GetUnsupportedReason(gene, m_gameVersion));
@@ -73,13 +73,13 @@ void Genome::CheckSupported(const Gene& gene, const char* action) const {
 
 void Genome::AddGene(std::unique_ptr<Gene>&& gene) {
   if (!gene) return;
-  CheckSupported(*gene, "add");
+  RequireSupported(*gene, "add");
   Place(std::move(gene), m_genes.size());
 }
 
 void Genome::InsertGene(std::unique_ptr<Gene>&& gene, std::size_t position) {
   if (!gene) return;
-  CheckSupported(*gene, "insert");
+  RequireSupported(*gene, "insert");
   Place(std::move(gene), std::min(position, m_genes.size()));
 }
 
@@ -92,7 +92,7 @@ void Genome::Place(std::unique_ptr<Gene> gene, std::size_t position) {
 
 std::unique_ptr<Gene> Genome::ExchangeGene(std::size_t position, std::unique_ptr<Gene>&& gene) {
   if (position >= m_genes.size() || !gene) return nullptr;
-  CheckSupported(*gene, "replace");
+  RequireSupported(*gene, "replace");
   gene->genome = this;
   gene->genomeIndex = static_cast<int>(position);
   ForgetUniqueId(*m_genes[position]);
@@ -115,7 +115,7 @@ std::unique_ptr<Gene> Genome::TakeGene(std::size_t position) {
 
 std::vector<std::unique_ptr<Gene>> Genome::ExchangeAllGenes(std::vector<std::unique_ptr<Gene>>&& genes) {
   std::erase(genes, nullptr);
-  for (const auto& gene : genes) CheckSupported(*gene, "replace");
+  for (const auto& gene : genes) RequireSupported(*gene, "replace");
   std::vector<std::unique_ptr<Gene>> old = std::exchange(m_genes, std::move(genes));
   for (const auto& gene : old) gene->genome = nullptr;
   for (const auto& gene : m_genes) gene->genome = this;

@@ -109,6 +109,8 @@ class Genome {
   Bytes GetGenomeBytes(std::string* error = nullptr) const;
 
   static bool IsGeneSupported(const GameVersion* game, const Gene& gene);
+  // Throws "Cannot insert gene: ..." when the genome's game has no such genes.
+  void RequireSupported(const Gene& gene, const char* action) const;
 
   std::string GetGeneCaption(std::uint8_t type, std::uint8_t subtype, std::uint8_t geneId) const;
   std::string GetGeneCaption(const Gene& gene) const {
@@ -125,7 +127,6 @@ class Genome {
     std::unordered_map<int, PoseGene*> poseByNumber;
   };
   const Indexes& GetIndexes() const;
-  void CheckSupported(const Gene& gene, const char* action) const;
   void Place(std::unique_ptr<Gene> gene, std::size_t position);
   void Retire(std::unique_ptr<Gene> gene);
   void MarkChanged();

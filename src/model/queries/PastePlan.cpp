@@ -3,20 +3,14 @@
 #include <algorithm>
 #include <map>
 #include <set>
-#include <tuple>
 #include <utility>
 
+#include "model/core/GeneKey.h"
 #include "model/formats/GeneClipboard.h"
 #include "model/queries/GeneIds.h"
 #include "model/queries/GeneReferences.h"
 
 namespace {
-
-using GeneKey = std::tuple<std::uint8_t, std::uint8_t, std::uint8_t>;
-
-GeneKey KeyOf(const Gene& gene) {
-  return {gene.type, gene.subtype, gene.gene_id};
-}
 
 // In Creatures 1 and 2 the number of a lobe is its place, which is another lobe's in another genome.
 bool CanComeFromSource(const GeneDependency& need, const Genome& genome) {
@@ -66,11 +60,11 @@ const Gene* AssignPastedGeneIDs(std::vector<GeneInsertEntry>& entries, const Gen
 
 PasteMatches MatchPastedGenes(std::vector<GeneInsertEntry> entries, const Genome& genome) {
   std::multimap<GeneKey, std::size_t> places;  // of one key in the order of the genome
-  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i) places.emplace(KeyOf(*genome.GetGene(i)), i);
+  for (std::size_t i = 0; i < genome.GetGeneCount(); ++i) places.emplace(GeneKey::Of(*genome.GetGene(i)), i);
   PasteMatches matches;
   for (GeneInsertEntry& entry : entries) {
-    const auto place = places.lower_bound(KeyOf(*entry.gene));
-    if (place == places.end() || place->first != KeyOf(*entry.gene)) {
+    const auto place = places.lower_bound(GeneKey::Of(*entry.gene));
+    if (place == places.end() || place->first != GeneKey::Of(*entry.gene)) {
       matches.others.push_back(std::move(entry));
       continue;
     }

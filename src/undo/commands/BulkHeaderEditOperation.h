@@ -5,6 +5,7 @@
 
 #include "undo/BulkHeaderEditValues.h"
 #include "undo/Command.h"
+#include "undo/GeneLocator.h"
 
 // Sets header fields of many genes at once.
 class BulkHeaderEditOperation final : public GeneCommand {
@@ -17,8 +18,7 @@ class BulkHeaderEditOperation final : public GeneCommand {
 
  private:
   struct EditedGene {
-    std::uint64_t uniqueId;
-    std::uint32_t index;                 // where it stood
+    GeneLocator place;
     std::array<std::uint8_t, 4> before;  // switch-on time, flags, mutability degree, variant
   };
   template <typename Change>

@@ -1,5 +1,6 @@
 #include "undo/commands/ChangeIDCommand.h"
 
+#include "model/queries/GeneIds.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
@@ -7,21 +8,21 @@ ChangeIDCommand::ChangeIDCommand(EditHost& host, std::size_t geneIndex, std::uin
                                  bool renumberCaption)
     : GeneCommand(host),
       m_place(LocateGene(host, geneIndex)),
-      m_oldKey{m_place.type, m_place.subtype, m_place.id},
-      m_newKey{m_place.type, m_place.subtype, newId},
+      m_newKey{m_place.key.type, m_place.key.subtype, newId},
       m_renumberCaption(renumberCaption) {}
 
 void ChangeIDCommand::SetId(Genome& genome, Gene& gene) {
   const bool isTaken = HasGeneWithKey(genome, m_newKey);
   gene.gene_id = m_newKey.id;
-  const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
-  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_oldKey);
-  RemoveOrphanedNotes(genome, m_oldKey);
+  const GeneAnnotation old = GetGeneTexts(genome, m_place.key);
+  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_place.key);
+  RemoveOrphanedNotes(genome, m_place.key);
   if (isTaken) return;
   if (!old.caption.empty() || !old.notes.empty())
-    SetGeneTexts(genome, m_newKey,
-                 m_renumberCaption ? RenumberDescription(old.caption, m_oldKey.id, m_newKey.id) : old.caption,
-                 old.notes);
+    SetGeneTexts(
+        genome, m_newKey,
+        m_renumberCaption ? RenumberDescription(old.caption, m_place.key.id, m_newKey.id) : old.caption,
+        old.notes);
   for (const SVRuleNoteRecord& record : oldRuleNotes)
     SetGeneRuleNotes(genome, m_newKey, record.rule, record.notes);
 }
@@ -32,12 +33,12 @@ void ChangeIDCommand::Execute() {
   const std::size_t position = RequirePosition(*genome, m_place);
   Gene& gene = *genome->GetGene(position);
   m_texts.Clear();
-  m_texts.Capture(*genome, m_oldKey);
+  m_texts.Capture(*genome, m_place.key);
   m_texts.Capture(*genome, m_newKey);
   try {
     SetId(*genome, gene);
   } catch (...) {
-    gene.gene_id = m_oldKey.id;
+    gene.gene_id = m_place.key.id;
     m_texts.Restore(*genome);
     throw;
   }
@@ -49,12 +50,12 @@ void ChangeIDCommand::Undo() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
   const std::size_t position = RequirePosition(*genome, m_place);
-  genome->GetGene(position)->gene_id = m_oldKey.id;
+  genome->GetGene(position)->gene_id = m_place.key.id;
   m_texts.Restore(*genome);
   genome->NotifyChanged(position);
   FinishChange(*this);
 }
 
 std::string ChangeIDCommand::GetName() const {
-  return "Change Gene ID from " + std::to_string(m_oldKey.id) + " to " + std::to_string(m_newKey.id);
+  return "Change Gene ID from " + std::to_string(m_place.key.id) + " to " + std::to_string(m_newKey.id);
 }

@@ -17,8 +17,7 @@ class ChangeIDCommand final : public GeneCommand {
   void SetId(Genome& genome, Gene& gene);
 
   GeneLocator m_place;
-  GeneNotesKey m_oldKey;
-  GeneNotesKey m_newKey;
+  GeneKey m_newKey;
   bool m_renumberCaption;
   GeneNotesSnapshot m_texts;
 };

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "model/core/GeneFactory.h"
 #include "undo/Command.h"
 #include "undo/EditHost.h"
 
@@ -28,18 +27,12 @@ std::unique_ptr<Gene> CopyGene(const Gene& gene) {
   return copy;
 }
 
-void RequireSupported(const Genome& genome, const Gene& gene, const char* action) {
-  if (!Genome::IsGeneSupported(genome.GetGameVersion(), gene))
-    throw std::runtime_error("Cannot " + std::string(action) +
-                             " gene: " + GetUnsupportedReason(gene, genome.GetGameVersion()));
-}
-
 void FinishChange(const GeneCommand& command) {
   if (command.quiet) return;
   command.owner.RefreshEditorTitles();
   command.owner.GenomeChanged();
 }
 
-std::string DottedKey(const GeneNotesKey& key) {
+std::string DottedKey(const GeneKey& key) {
   return std::to_string(key.type) + "." + std::to_string(key.subtype) + "." + std::to_string(key.id);
 }

@@ -19,12 +19,8 @@ std::size_t RequirePosition(const Genome& genome, const GeneLocator& gene);
 // A working copy in the same genome, with the gene's identity and what was read differently.
 std::unique_ptr<Gene> CopyGene(const Gene& gene);
 
-// Throws "Cannot insert gene: ..." when the genome's game has no such genes. Commands ask before they change
-// anything.
-void RequireSupported(const Genome& genome, const Gene& gene, const char* action);
-
 // What follows every change of genes and their texts. Listeners of the genome have heard of it by then.
 void FinishChange(const GeneCommand& command);
 
 // "1.2.5", as the names of commands show a gene.
-std::string DottedKey(const GeneNotesKey& key);
+std::string DottedKey(const GeneKey& key);

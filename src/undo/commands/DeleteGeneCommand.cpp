@@ -17,7 +17,7 @@ void DeleteGeneCommand::Execute() {
   if (!position) return;
   owner.CloseEditor(m_locator.uniqueId);
   m_position = *position;
-  const GeneNotesKey key = GeneNotesKey::Of(*genome->GetGene(m_position));
+  const GeneKey key = GeneKey::Of(*genome->GetGene(m_position));
   m_notes.Clear();
   m_notes.Capture(*genome, key);
   {
@@ -43,5 +43,5 @@ void DeleteGeneCommand::Undo() {
 }
 
 std::string DeleteGeneCommand::GetName() const {
-  return "Delete Gene " + DottedKey({m_locator.type, m_locator.subtype, m_locator.id});
+  return "Delete Gene " + DottedKey(m_locator.key);
 }

@@ -29,16 +29,15 @@ std::unique_ptr<DialogTransaction> DialogTransaction::Begin(EditHost& host, cons
 
 DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size_t position)
     : GeneCommand(host),
-      m_key(GeneNotesKey::Of(gene)),
       m_name("Edit " + EditorTypeName(gene) + " Gene"),
       m_place(GeneLocator::Of(gene, position)),
       m_gene(CopyGene(gene)) {
   const Genome& genome = *host.GetGenome();
-  const GeneAnnotation annotation = genome.captions.GetAnnotation(m_key.type, m_key.subtype, m_key.id);
+  const GeneAnnotation annotation = GetGeneTexts(genome, m_place.key);
   caption = annotation.caption;
   notes = annotation.notes;
   for (unsigned rule = 0; rule < ruleNotes.size(); ++rule)
-    ruleNotes[rule] = genome.ruleNotes.GetNotes(m_key.type, m_key.subtype, m_key.id, rule);
+    ruleNotes[rule] = genome.ruleNotes.GetNotes(m_place.key.type, m_place.key.subtype, m_place.key.id, rule);
 }
 
 std::vector<Gene*> DialogTransaction::EditBrainGenes() {
@@ -78,23 +77,23 @@ void DialogTransaction::SwapGenes() {
 }
 
 void DialogTransaction::StoreTexts(Genome& genome) const {
-  SetGeneTexts(genome, m_key, caption, notes);
+  SetGeneTexts(genome, m_place.key, caption, notes);
   for (unsigned rule = 0; rule < ruleNotes.size(); ++rule)
-    SetGeneRuleNotes(genome, m_key, rule, ruleNotes[rule]);
+    SetGeneRuleNotes(genome, m_place.key, rule, ruleNotes[rule]);
 }
 
 void DialogTransaction::Execute() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
   RequirePosition(*genome, m_place);
-  RequireSupported(*genome, *m_gene, "replace");
+  genome->RequireSupported(*m_gene, "replace");
   if (!m_executed) DropUnchangedGenes();
   m_executed = true;
   EditBatch window(owner);
   {
     GenomeBatch batch(*genome);
     m_textsBefore.Clear();
-    m_textsBefore.Capture(*genome, m_key);
+    m_textsBefore.Capture(*genome, m_place.key);
     try {
       StoreTexts(*genome);
     } catch (...) {

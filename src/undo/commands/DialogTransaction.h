@@ -44,7 +44,6 @@ class DialogTransaction final : public GeneCommand {
   void SwapGenes();
   void StoreTexts(Genome& genome) const;
 
-  GeneNotesKey m_key;
   std::string m_name;
   GeneLocator m_place;
   std::unique_ptr<Gene> m_gene;

@@ -8,18 +8,16 @@ GeneTextCommand::GeneTextCommand(EditHost& host, std::size_t geneIndex, std::opt
     : GeneCommand(host),
       m_place(LocateGene(host, geneIndex)),
       m_caption(std::move(caption)),
-      m_notes(std::move(notes)) {
-  m_key = {m_place.type, m_place.subtype, m_place.id};
-}
+      m_notes(std::move(notes)) {}
 
 void GeneTextCommand::Execute() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
   const std::size_t position = RequirePosition(*genome, m_place);
   m_texts.Clear();
-  m_texts.Capture(*genome, m_key);
-  const GeneAnnotation old = genome->captions.GetAnnotation(m_key.type, m_key.subtype, m_key.id);
-  SetGeneTexts(*genome, m_key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
+  m_texts.Capture(*genome, m_place.key);
+  const GeneAnnotation old = GetGeneTexts(*genome, m_place.key);
+  SetGeneTexts(*genome, m_place.key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
   genome->NotifyChanged(position);
   FinishChange(*this);
 }
@@ -34,8 +32,8 @@ void GeneTextCommand::Undo() {
 }
 
 std::string RenameGeneCommand::GetName() const {
-  return "Rename Gene " + DottedKey(m_key);
+  return "Rename Gene " + DottedKey(m_place.key);
 }
 std::string EditGeneNotesCommand::GetName() const {
-  return "Edit Notes of Gene " + DottedKey(m_key);
+  return "Edit Notes of Gene " + DottedKey(m_place.key);
 }

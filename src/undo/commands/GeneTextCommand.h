@@ -15,10 +15,9 @@ class GeneTextCommand : public GeneCommand {
  protected:
   GeneTextCommand(EditHost& host, std::size_t geneIndex, std::optional<std::string> caption,
                   std::optional<std::string> notes);
-  GeneNotesKey m_key;
+  GeneLocator m_place;
 
  private:
-  GeneLocator m_place;
   std::optional<std::string> m_caption;
   std::optional<std::string> m_notes;
   GeneNotesSnapshot m_texts;

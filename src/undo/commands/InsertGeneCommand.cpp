@@ -20,17 +20,17 @@ InsertGeneCommand::InsertGeneCommand(EditHost& host, const std::vector<GeneInser
 void InsertGeneCommand::Execute() {
   Genome* genome = owner.GetGenome();
   if (!genome || m_entries.empty()) return;
-  for (const GeneInsertEntry& entry : m_entries) RequireSupported(*genome, *entry.gene, "insert");
+  for (const GeneInsertEntry& entry : m_entries) genome->RequireSupported(*entry.gene, "insert");
 
   m_notes.Clear();
-  for (const GeneInsertEntry& entry : m_entries) m_notes.Capture(*genome, GeneNotesKey::Of(*entry.gene));
+  for (const GeneInsertEntry& entry : m_entries) m_notes.Capture(*genome, GeneKey::Of(*entry.gene));
   m_first = std::min(std::max(m_position, genome->FirstMovableIndex()), genome->GetGeneCount());
   {
     GenomeBatch batch(*genome);
     std::size_t position = m_first;
     try {
       for (GeneInsertEntry& entry : m_entries) {
-        const GeneNotesKey key = GeneNotesKey::Of(*entry.gene);
+        const GeneKey key = GeneKey::Of(*entry.gene);
         genome->InsertGene(std::move(entry.gene), position++);
         if (!entry.caption.empty() || !entry.notes.empty())
           SetGeneTexts(*genome, key, entry.caption, entry.notes);
@@ -63,7 +63,7 @@ void InsertGeneCommand::Undo() {
   {
     GenomeBatch batch(*genome);
     for (std::size_t i = m_entries.size(); i-- > 0;)
-      if (const auto position = GeneLocator{m_first + i, 0, 0, 0, m_uniqueIds[i]}.FindPosition(*genome))
+      if (const auto position = GeneLocator{m_first + i, {}, m_uniqueIds[i]}.FindPosition(*genome))
         m_entries[i].gene = genome->TakeGene(*position);
     m_notes.Restore(*genome);
   }

@@ -91,7 +91,7 @@ MoveGeneCommand::MoveGeneCommand(EditHost& host, Positions sources, Positions or
   m_results.reserve(m_sources.size());
   for (const std::size_t source : m_sources) m_results.push_back(newPlaces[source]);
   m_name = m_sources.size() == 1
-               ? "Move Gene " + DottedKey(GeneNotesKey::Of(*host.GetGenome()->GetGene(m_sources[0])))
+               ? "Move Gene " + DottedKey(GeneKey::Of(*host.GetGenome()->GetGene(m_sources[0])))
                : "Move " + std::to_string(m_sources.size()) + " Genes";
 }
 

@@ -9,7 +9,6 @@ ReplaceGeneCommand::ReplaceGeneCommand(EditHost& host, std::size_t geneIndex, Ge
                                        bool keepExistingNotes)
     : GeneCommand(host),
       m_place(LocateGene(host, geneIndex)),
-      m_oldKey{m_place.type, m_place.subtype, m_place.id},
       m_replacement(std::move(replacement)),
       m_keepExistingNotes(keepExistingNotes) {
   m_replacement.gene->uniqueId = m_place.uniqueId;
@@ -19,10 +18,10 @@ void ReplaceGeneCommand::ExchangeGenes(Genome& genome) {
   m_replacement.gene = genome.ExchangeGene(RequirePosition(genome, m_place), std::move(m_replacement.gene));
 }
 
-void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneNotesKey& newKey) {
-  const GeneAnnotation old = genome.captions.GetAnnotation(m_oldKey.type, m_oldKey.subtype, m_oldKey.id);
-  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_oldKey);
-  if (newKey != m_oldKey) RemoveOrphanedNotes(genome, m_oldKey);
+void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneKey& newKey) {
+  const GeneAnnotation old = GetGeneTexts(genome, m_place.key);
+  const std::vector<SVRuleNoteRecord> oldRuleNotes = CollectRuleNotes(genome, m_place.key);
+  if (newKey != m_place.key) RemoveOrphanedNotes(genome, m_place.key);
   if (m_keepExistingNotes) {
     SetGeneTexts(genome, newKey, old.caption, old.notes);
     ReplaceRuleNotes(genome, newKey, oldRuleNotes);
@@ -35,12 +34,12 @@ void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneNotesKey& newKey) {
 void ReplaceGeneCommand::Execute() {
   Genome* genome = owner.GetGenome();
   if (!genome) return;
-  RequireSupported(*genome, *m_replacement.gene, "replace");
-  const GeneNotesKey newKey = GeneNotesKey::Of(*m_replacement.gene);
-  const bool movesTexts = !m_keepExistingNotes || newKey != m_oldKey;
+  genome->RequireSupported(*m_replacement.gene, "replace");
+  const GeneKey newKey = GeneKey::Of(*m_replacement.gene);
+  const bool movesTexts = !m_keepExistingNotes || newKey != m_place.key;
   m_texts.Clear();
   if (movesTexts) {
-    m_texts.Capture(*genome, m_oldKey);
+    m_texts.Capture(*genome, m_place.key);
     m_texts.Capture(*genome, newKey);
   }
   {
@@ -69,7 +68,7 @@ void ReplaceGeneCommand::Undo() {
 }
 
 std::string ReplaceGeneCommand::GetName() const {
-  std::string key = DottedKey(m_oldKey);
+  std::string key = DottedKey(m_place.key);
   std::replace(key.begin(), key.end(), '.', '-');
   return "Replace Gene " + key;
 }

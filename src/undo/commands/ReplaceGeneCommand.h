@@ -18,10 +18,9 @@ class ReplaceGeneCommand final : public GeneCommand {
 
  private:
   void ExchangeGenes(Genome& genome);
-  void MoveTexts(Genome& genome, const GeneNotesKey& newKey);
+  void MoveTexts(Genome& genome, const GeneKey& newKey);
 
   GeneLocator m_place;
-  GeneNotesKey m_oldKey;
   GeneInsertEntry m_replacement;  // holds the gene that is out of the genome
   bool m_keepExistingNotes;
   GeneNotesSnapshot m_texts;

@@ -9,6 +9,7 @@
 #include "model/genes/PigmentGene.h"
 #include "model/genes/PoseGene.h"
 #include "model/genes/ReceptorGene.h"
+#include "model/queries/GeneIds.h"
 
 namespace {
 
@@ -54,6 +55,20 @@ TEST(PastePlan, GivesPastedGenesFreeIDs) {
   entries = MakeReceptors({{7, "007 Last"}, {7, "007 Too many"}});
   EXPECT_EQ(AssignPastedGeneIDs(entries, genome, true), entries[1].gene.get());
   EXPECT_THAT(List(entries), ElementsAre("0 000 Last", "7 007 Too many"));
+}
+
+TEST(PastePlan, RenumbersOnlyALeadingId) {
+  const struct {
+    const char* description;
+    int oldId, newId;
+    const char* result;
+  } cases[] = {
+      {"012 Sleep", 12, 7, "007 Sleep"}, {"0045 Lobe", 45, 3, "0003 Lobe"},
+      {"12 Sleep", 12, 7, "12 Sleep"},   {"045", 45, 3, "045"},
+      {"045Lobe", 45, 3, "045Lobe"},     {"046 Lobe", 45, 3, "046 Lobe"},
+  };
+  for (const auto& test : cases)
+    EXPECT_EQ(RenumberDescription(test.description, test.oldId, test.newId), test.result);
 }
 
 TEST(PastePlan, ReplacesGenesOfTheSameKeyInTheirOrder) {

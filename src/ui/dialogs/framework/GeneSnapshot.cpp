@@ -25,7 +25,7 @@ GeneDialogSnapshot TakeGeneSnapshot(const Gene& gene) {
   snapshot.body = GetComparableBody(gene);
   if (gene.genome) {
     snapshot.caption = gene.genome->GetGeneCaption(gene);
-    snapshot.ruleNotes = CollectRuleNotes(*gene.genome, GeneNotesKey::Of(gene));
+    snapshot.ruleNotes = CollectRuleNotes(*gene.genome, GeneKey::Of(gene));
   }
   return snapshot;
 }

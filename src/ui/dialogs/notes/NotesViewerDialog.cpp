@@ -35,7 +35,7 @@ enum ControlId { kGeneNotesList = 8000, kRuleNotesList, kEditNote, kEditGene, kS
 // One note of the genome. Genes with the same key share it, and each of them has a row.
 struct NoteRow {
   std::uint64_t geneId;
-  GeneNotesKey key;
+  GeneKey key;
   unsigned rule;
   wxString geneType, geneNumber, details;
   wxString preview;
@@ -44,7 +44,7 @@ struct NoteRow {
 NoteRow MakeRow(const Gene& gene, std::size_t position, unsigned rule, const std::string& details,
                 const std::string& note) {
   return {gene.uniqueId,
-          GeneNotesKey::Of(gene),
+          GeneKey::Of(gene),
           rule,
           ToWx(GetGeneShortName(gene)),
           wxString::Format(wxS("%zu"), position),
@@ -308,7 +308,7 @@ Gene* NotesViewerDialog::FindGene(const NoteRow& row) const {
   const Genome* genome = GetGenome();
   if (!genome) return nullptr;
   Gene* gene = genome->FindGeneByUniqueId(row.geneId);
-  if (gene && GeneNotesKey::Of(*gene) == row.key) return gene;
+  if (gene && GeneKey::Of(*gene) == row.key) return gene;
   for (Gene* other : genome->GetGenesOfSubtype(row.key.type, row.key.subtype))
     if (other->gene_id == row.key.id) return other;
   return nullptr;

@@ -27,6 +27,11 @@ int Gene::GetGame() const {
   return genome ? genome->GetGame() : 3;
 }
 
+int Gene::GetKnownGame() const {
+  const GameVersion* game = GetGameVersion();
+  return game ? game->GetVersionNumber() : 0;
+}
+
 int Gene::GetTargetGame() const {
   return genome ? static_cast<int>(genome->GetTargetGame()) : 0;
 }

@@ -67,6 +67,8 @@ class Gene {
   const GameVersion* GetGameVersion() const;
   // Its number; 3 for a gene without a genome, or whose genome has no game.
   int GetGame() const;
+  // The same with 0 for such a gene: chemicals and poses then go by their numbers.
+  int GetKnownGame() const;
   // The genome's target game as a number; 0 without a genome.
   int GetTargetGame() const;
 

@@ -25,8 +25,6 @@
 
 namespace {
 
-using Creator = std::unique_ptr<Gene> (*)();
-
 template <class T>
 std::unique_ptr<Gene> Make() {
   return std::make_unique<T>();
@@ -35,7 +33,7 @@ std::unique_ptr<Gene> Make() {
 template <class T>
 constexpr GeneTypeInfo Info(std::uint8_t type, std::uint8_t subtype, std::string_view shortName,
                             std::string_view fullName, std::string_view title) {
-  return {type, subtype, T::kTypeName, shortName, fullName, title, T::kFirstGame};
+  return {type, subtype, T::kTypeName, shortName, fullName, title, T::kFirstGame, Make<T>};
 }
 
 constexpr std::array kTypes{
@@ -61,20 +59,6 @@ constexpr std::array kTypes{
     Info<OrganGene>(3, 0, "Organ", "Organ", "Organ: Organ"),
 };
 
-// In the order of kTypes.
-constexpr std::array<Creator, kTypes.size()> kCreators{
-    Make<BrainLobeGene>,    Make<BrainOrganGene>,
-    Make<BrainTractGene>,   Make<ReceptorGene>,
-    Make<EmitterGene>,      Make<ReactionGene>,
-    Make<HalfLivesGene>,    Make<InitialConcentrationGene>,
-    Make<NeuroEmitterGene>, Make<StimulusGene>,
-    Make<GenusGene>,        Make<AppearanceGene>,
-    Make<PoseGene>,         Make<GaitGene>,
-    Make<InstinctGene>,     Make<PigmentGene>,
-    Make<PigmentBleedGene>, Make<FacialExpressionGene>,
-    Make<OrganGene>,
-};
-
 struct Category {
   std::string_view name;
   std::size_t first;  // in kTypes
@@ -96,7 +80,7 @@ const GeneTypeInfo* FindGeneType(std::uint8_t type, std::uint8_t subtype) {
 
 std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subtype) {
   const GeneTypeInfo* info = FindGeneType(type, subtype);
-  return info ? kCreators[static_cast<std::size_t>(info - kTypes.data())]() : nullptr;
+  return info ? info->create() : nullptr;
 }
 
 std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype) {

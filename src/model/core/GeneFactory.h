@@ -17,6 +17,7 @@ struct GeneTypeInfo {
   std::string_view fullName;   // "Receptor"
   std::string_view title;      // "Biochemistry: Receptor"
   int firstGame;
+  std::unique_ptr<Gene> (*create)();  // a blank gene
 };
 
 // All nineteen pairs, by type and subtype.

@@ -66,7 +66,6 @@ void AddSpecies(FieldTable<G>& table, NameList species) {
 }  // namespace
 
 void RegisterAppearanceFields(GeneFieldRegistry& registry) {
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
   table.Group("Appearance");
 

@@ -79,7 +79,6 @@ void AddLobeFields(FieldTable<G>& table) {
 }  // namespace
 
 void RegisterBrainLobeFields(GeneFieldRegistry& registry) {
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
   AddSharedFields(table);
   RegisterBrainLobeCellFields(registry);

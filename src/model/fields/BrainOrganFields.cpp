@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterBrainOrganFields(GeneFieldRegistry& registry) {
   using G = BrainOrganGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Organ");

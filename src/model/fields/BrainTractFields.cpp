@@ -19,7 +19,6 @@ std::string FormatConnectionCount(const std::any& value, const Gene*) {
 
 void RegisterBrainTractFields(GeneFieldRegistry& registry) {
   using G = BrainTractGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
   constexpr FieldRange kWordRange{0, 65535};
 

@@ -17,7 +17,6 @@ std::string FormatEmitterFlags(const std::any& value, const Gene*) {
 
 void RegisterEmitterFields(GeneFieldRegistry& registry) {
   using G = EmitterGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
   // Two fields for the two sides of one choice.
   const auto inEmitterType = [](GeneFieldDescriptor& field) {

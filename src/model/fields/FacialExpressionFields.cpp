@@ -19,7 +19,6 @@ std::string FormatExpression(const std::any& value, const Gene* gene) {
 
 void RegisterFacialExpressionFields(GeneFieldRegistry& registry) {
   using G = FacialExpressionGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Expression");

@@ -44,8 +44,7 @@ std::any ParseListedName(const std::string& text, std::initializer_list<NameList
 }  // namespace
 
 int GetNamesGame(const Gene* gene) {
-  const GameVersion* game = gene ? gene->GetGameVersion() : nullptr;
-  return game ? game->GetVersionNumber() : 0;
+  return gene ? gene->GetKnownGame() : 0;
 }
 
 bool IsOldGame(const Gene* gene) {

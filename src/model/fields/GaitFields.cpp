@@ -20,7 +20,6 @@ std::string FormatStep(const std::any& value, const Gene* gene) {
 
 void RegisterGaitFields(GeneFieldRegistry& registry) {
   using G = GaitGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Gait");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/fields/FieldFormatters.h"
 #include "model/fields/GeneFieldTables.h"
@@ -61,6 +62,7 @@ void GeneFieldRegistry::RegisterAllFields() {
                                                      RegisterPigmentBleedFields,
                                                      RegisterOrganFields,
                                                      RegisterFacialExpressionFields};
+  for (const GeneTypeInfo& type : GetGeneTypes()) RegisterCommonHeaderFields(*this, type.typeName);
   for (const auto registerFields : kTables) registerFields(*this);
 
   for (auto& [name, type] : m_types) {

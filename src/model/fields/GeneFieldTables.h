@@ -27,7 +27,7 @@ void RegisterPigmentBleedFields(GeneFieldRegistry& registry);
 void RegisterOrganFields(GeneFieldRegistry& registry);
 void RegisterFacialExpressionFields(GeneFieldRegistry& registry);
 
-// The fields that every gene has; they come first in each table.
+// The fields that every gene has. Registered first, they lead the list of each gene class.
 void RegisterCommonHeaderFields(GeneFieldRegistry& registry, std::string_view typeName);
 
 // Parts of the brain lobe's table: cells and dendrites of Creatures 1 and 2.

@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterGenusFields(GeneFieldRegistry& registry) {
   using G = GenusGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Genus");

@@ -14,7 +14,6 @@ std::string FormatHalfLives(const std::any&, const Gene*) {
 
 void RegisterHalfLivesFields(GeneFieldRegistry& registry) {
   using G = HalfLivesGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Chemistry");

@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterInitialConcentrationFields(GeneFieldRegistry& registry) {
   using G = InitialConcentrationGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Concentration");

@@ -24,7 +24,6 @@ std::string FormatAmount(const std::any& value, const Gene* gene) {
 
 void RegisterInstinctFields(GeneFieldRegistry& registry) {
   using G = InstinctGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Inputs");

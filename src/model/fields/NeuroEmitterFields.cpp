@@ -14,7 +14,6 @@ std::string FormatInputNeuron(int neuron, int lobe, const Genome* genome) {
 
 void RegisterNeuroEmitterFields(GeneFieldRegistry& registry) {
   using G = NeuroEmitterGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Sources");

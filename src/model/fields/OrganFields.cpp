@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterOrganFields(GeneFieldRegistry& registry) {
   using G = OrganGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Timing");

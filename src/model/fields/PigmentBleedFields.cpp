@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterPigmentBleedFields(GeneFieldRegistry& registry) {
   using G = PigmentBleedGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Transform");

@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterPigmentFields(GeneFieldRegistry& registry) {
   using G = PigmentGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Pigment");

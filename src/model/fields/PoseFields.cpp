@@ -6,7 +6,6 @@ using namespace FieldKinds;
 
 void RegisterPoseFields(GeneFieldRegistry& registry) {
   using G = PoseGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Pose");

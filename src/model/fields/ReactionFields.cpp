@@ -40,7 +40,6 @@ void AddSlots(FieldTable<G>& table, int first, const std::string& name, const st
 }  // namespace
 
 void RegisterReactionFields(GeneFieldRegistry& registry) {
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   AddSlots(table, 0, "Reactant", "R");

@@ -15,7 +15,6 @@ std::string FormatReceptorFlags(const std::any& value, const Gene*) {
 
 void RegisterReceptorFields(GeneFieldRegistry& registry) {
   using G = ReceptorGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Location");

@@ -52,7 +52,6 @@ std::string FormatAmount(const std::any& value, const Gene* gene) {
 
 void RegisterStimulusFields(GeneFieldRegistry& registry) {
   using G = StimulusGene;
-  RegisterCommonHeaderFields(registry, G::kTypeName);
   FieldTable<G> table(registry);
 
   table.Group("Stimulus");

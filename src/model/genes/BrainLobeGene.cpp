@@ -1,5 +1,6 @@
 #include "model/genes/BrainLobeGene.h"
 
+#include "model/core/GeneFactory.h"
 #include "model/genes/GeneBody.h"
 #include "model/genes/RuleDifferences.h"
 #include "model/genes/SummaryText.h"
@@ -287,9 +288,7 @@ std::string BrainLobeGene::GetSummary() const {
 }
 
 bool BrainLobeGene::IsValid() const {
-  constexpr int subtypeCounts[] = {3, 6, 9, 1};
-  if (type > 3 || subtype >= subtypeCounts[type] || switch_on > 6) return false;
-  if (width == 0 || height == 0) return false;
+  if (!FindGeneType(type, subtype) || switch_on > 6 || width == 0 || height == 0) return false;
   constexpr ByteLimits grid = UpTo(63);
   if (GetGame() != 3 &&
       !(grid.Hold(x_position) && grid.Hold(y_position) && grid.Hold(width) && grid.Hold(height)))
@@ -300,7 +299,7 @@ bool BrainLobeGene::IsValid() const {
 std::vector<FieldDifference> BrainLobeGene::GetFieldDifferences(const Gene& other) const {
   const BrainLobeGene& right = AsSameType(other);
   std::vector<FieldDifference> rows = Gene::GetFieldDifferences(other);
-  const int game = GetKnownGame(*this);
+  const int game = GetKnownGame();
   AppendRuleDifferences(rows, "Init Rule", init_rule, right.init_rule, game);
   AppendRuleDifferences(rows, "Update Rule", update_rule, right.update_rule, game);
   return rows;

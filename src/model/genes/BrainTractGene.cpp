@@ -71,7 +71,7 @@ std::vector<FieldDifference> BrainTractGene::GetFieldDifferences(const Gene& oth
   std::vector<FieldDifference> rows = Gene::GetFieldDifferences(other);
   SideLabels sides;
   for (FieldDifference& row : rows) sides.Complete(row.fieldName);
-  const int game = GetKnownGame(*this);
+  const int game = GetKnownGame();
   AppendRuleDifferences(rows, "Init Dendrite Rule", init_rule, right.init_rule, game);
   AppendRuleDifferences(rows, "Update Dendrite Rule", update_rule, right.update_rule, game);
   return rows;

@@ -40,11 +40,6 @@ struct ByteCode {
 constexpr ByteCode<float> kUnit{UnitToByte, ByteToUnit};
 constexpr ByteCode<float> kSignedUnit{SignedUnitToByte, ByteToSignedUnit};
 
-// The game number of the gene's genome; 0 without one.
-inline int GetKnownGame(const Gene& gene) {
-  return gene.GetGameVersion() ? gene.GetGame() : 0;
-}
-
 struct GenomeBodyReader {
   static constexpr bool kReads = true, kImage = false;
   GenomeReader& reader;

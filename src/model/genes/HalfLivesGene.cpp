@@ -20,7 +20,7 @@ std::vector<FormattedField> HalfLifeRows(const HalfLivesGene& gene) {
   for (int chemical = 0; chemical < 256; ++chemical) {
     const int value = UnitToByte(gene.half_lives[chemical]);
     if (value < kDefault)
-      rows.emplace_back(ChemicalLabel(chemical, GetKnownGame(gene)), std::to_string(value));
+      rows.emplace_back(ChemicalLabel(chemical, gene.GetKnownGame()), std::to_string(value));
   }
   if (rows.empty()) rows.emplace_back(kTableLabel, kAllDefault);
   return rows;
@@ -56,7 +56,7 @@ std::vector<FieldDifference> HalfLivesGene::GetFieldDifferences(const Gene& othe
   for (int chemical = 0; chemical < 256; ++chemical) {
     const int a = UnitToByte(half_lives[chemical]), b = UnitToByte(right.half_lives[chemical]);
     if (a < kDefault || b < kDefault)
-      rows.push_back(FieldDifference::Compared(ChemicalLabel(chemical, GetKnownGame(*this)),
+      rows.push_back(FieldDifference::Compared(ChemicalLabel(chemical, GetKnownGame()),
                                                std::to_string(a), std::to_string(b)));
   }
   if (rows.size() == commonRows) rows.push_back(FieldDifference::Equal(kTableLabel, kAllDefault));

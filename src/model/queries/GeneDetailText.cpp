@@ -3,11 +3,11 @@
 #include <map>
 #include <string_view>
 
+#include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/queries/BodyFields.h"
 #include "model/queries/Organs.h"
 #include "model/vocabulary/BrainLabels.h"
-#include "model/vocabulary/NameTables.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ std::string WriteHeader(const Gene& gene, const GeneDetailContext& context) {
 }
 
 std::string WriteShortHeader(const Gene& gene) {
-  std::string text(NameAt(GeneTypeNames, gene.type, "Unknown"));
+  std::string text(GetGeneCategoryName(gene));
   text += " Gene [ID: " + std::to_string(gene.gene_id) + "]\n" + DescribeEditFlags(gene);
   text += "  Sex: " + DescribeSex(gene, " only") + "\n";
   if (gene.mutability & GeneFlags::DoNotExpress && gene.GetGame() > 1) text += "  Status: Ignored\n";

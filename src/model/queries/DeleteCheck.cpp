@@ -72,9 +72,7 @@ std::vector<Gene*> FindBrokenReferences(const Genome& genome, const std::vector<
     const std::vector<Gene*> targets = ResolveGeneReference(reference, &genome);
     if (std::any_of(targets.begin(), targets.end(), [&](Gene* gene) { return deleted.contains(gene); }))
       return true;
-    const bool byNumber = reference.kind == GeneDependencyKind::LobeByNumber ||
-                          reference.kind == GeneDependencyKind::InstinctLobe;
-    return countsLobes && byNumber &&
+    return countsLobes && reference.IsLobeNumber() &&
            lobes.FindAfterwards(reference) != (targets.empty() ? nullptr : targets.front());
   };
   std::vector<Gene*> broken;

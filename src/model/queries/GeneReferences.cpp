@@ -72,8 +72,7 @@ std::vector<Gene*> FindLobes(const GeneDependency& reference, const Genome& geno
 }
 
 std::vector<Gene*> FindTargets(const GeneDependency& reference, const Genome& genome) {
-  if (reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe)
-    return FindLobes(reference, genome);
+  if (reference.IsLobeNumber()) return FindLobes(reference, genome);
   const bool isLobe = reference.kind == Kind::LobeById;
   std::vector<Gene*> found;
   for (Gene* gene : isLobe ? genome.GetBrainGenes(0) : genome.GetCreatureGenes(3)) {
@@ -185,8 +184,7 @@ bool HasMissingDependencies(const Gene* gene, const Genome* genome) {
 std::vector<Gene*> CollectRequiredGenes(const Gene* gene, const Genome* genome) {
   std::vector<Gene*> required;
   for (const GeneDependency& reference : GetGeneDependencies(gene)) {
-    const bool byNumber = reference.kind == Kind::LobeByNumber || reference.kind == Kind::InstinctLobe;
-    if (byNumber && CountsLobesByOrder(genome))
+    if (reference.IsLobeNumber() && CountsLobesByOrder(genome))
       continue;  // the lobe at a place of the order is another one in another genome
     // What is found are lobes and poses, which need nothing more that counts here.
     for (Gene* target : ResolveGeneReference(reference, genome))

@@ -1,4 +1,5 @@
 #pragma once
+#include <compare>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -24,6 +25,11 @@ struct GeneDependency {
   std::variant<std::string, std::uint8_t> target;
   bool optional = false;         // nobody misses it
   bool wrapsLobeNumber = false;  // Creatures 1 and 2 count in a circle through the lobes they build
+
+  bool IsLobeNumber() const {
+    return kind == GeneDependencyKind::LobeByNumber || kind == GeneDependencyKind::InstinctLobe;
+  }
+  auto operator<=>(const GeneDependency&) const = default;
 };
 
 std::vector<GeneDependency> GetGeneDependencies(const Gene* gene);

@@ -14,9 +14,7 @@ namespace {
 
 // In Creatures 1 and 2 the number of a lobe is its place, which is another lobe's in another genome.
 bool CanComeFromSource(const GeneDependency& need, const Genome& genome) {
-  const bool byNumber =
-      need.kind == GeneDependencyKind::LobeByNumber || need.kind == GeneDependencyKind::InstinctLobe;
-  return !byNumber || genome.GetGame() == 3;
+  return !need.IsLobeNumber() || genome.GetGame() == 3;
 }
 
 // The IDs that are taken for each type and subtype, looked up in the genome once.
@@ -97,9 +95,11 @@ PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, con
     Gene* original = source->FindGeneByUniqueId(entry.gene->uniqueId);
     add(original ? original : entry.gene.get());
   }
+  std::set<GeneDependency> needs;  // thousands of genes may have the same ones
+  std::set<std::string> lines;
   for (std::size_t i = 0; i < queue.size(); ++i) {
     for (const GeneDependency& need : GetGeneDependencies(queue[i])) {
-      if (!ResolveGeneReference(need, &genome).empty()) continue;
+      if (!needs.insert(need).second || !ResolveGeneReference(need, &genome).empty()) continue;
       std::string line = "Missing " + DescribeDependencyTarget(need, &genome) + " (required by " +
                          DescribeDependencyField(need.field) + ")";
       if (CanComeFromSource(need, genome)) {
@@ -109,8 +109,7 @@ PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, con
         if (!found.empty()) continue;
         line += " - not found in source genome";
       }
-      if (!need.optional && std::ranges::find(report.missingLines, line) == report.missingLines.end())
-        report.missingLines.push_back(std::move(line));
+      if (!need.optional && lines.insert(line).second) report.missingLines.push_back(std::move(line));
     }
   }
   report.requiredGenes = OrderGenesByDependency(report.requiredGenes, source);
@@ -119,14 +118,15 @@ PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, con
 
 std::vector<GeneInsertEntry> TakeGenesInOrder(const ClipboardGeneData& data,
                                               const std::vector<Gene*>& genes) {
+  std::map<const Gene*, const GeneInsertEntry*> copied;
+  for (const GeneInsertEntry& entry : data.genes) copied.emplace(entry.gene.get(), &entry);
   std::vector<GeneInsertEntry> entries;
   for (const Gene* gene : OrderGenesByDependency(genes, data.sourceGenome.get())) {
-    const auto copied =
-        std::ranges::find(data.genes, gene, [](const auto& entry) { return entry.gene.get(); });
-    if (copied == data.genes.end())
-      entries.push_back(ClipboardGeneData::CopyWithTexts(*data.sourceGenome, *gene));
+    if (const auto entry = copied.find(gene); entry != copied.end())
+      entries.push_back(
+          {gene->Clone(), entry->second->caption, entry->second->notes, entry->second->ruleNotes});
     else
-      entries.push_back({gene->Clone(), copied->caption, copied->notes, copied->ruleNotes});
+      entries.push_back(ClipboardGeneData::CopyWithTexts(*data.sourceGenome, *gene));
   }
   return entries;
 }

@@ -59,7 +59,7 @@ std::string_view SectionLobe(std::string_view inner) {
     const std::string_view lobe = LobeKey(inner.substr(word.size() + 1));
     return lobe.empty() ? word : lobe;
   }
-  inner = TrimEnd(inner, kBlanks);
+  inner = LobeKey(TrimEnd(inner, kBlanks));
   return inner.find_first_of(kBlanks) == inner.npos ? inner : std::string_view();
 }
 

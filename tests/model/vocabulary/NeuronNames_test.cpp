@@ -4,6 +4,8 @@
 
 namespace {
 
+using namespace std::string_view_literals;
+
 constexpr char kFile[] = "neuron_names.txt";
 
 class NeuronNamesTest : public GameFiles {
@@ -16,13 +18,14 @@ class NeuronNamesTest : public GameFiles {
 
 TEST_F(NeuronNamesTest, ReadsLinesThatNameANeuron) {
   struct Case {
-    const char* text;
+    std::string_view text;
     const char* lobe;
     NeuronNameMap names;
   };
   const Case cases[] = {
       {"[Lobe verb]\n0=Look\r\n 1 = Push \n# 2=No\n", "verb", {{0, "Look"}, {1, "Push"}}},
       {"\xEF\xBB\xBF[verb]\n0=Look", "verb", {{0, "Look"}}},
+      {"[ab\0\0]\n0=Look"sv, "ab", {{0, "Look"}}},
       {"[Lobe]\n0=A", "Lobe", {{0, "A"}}},
       {"[my lobe]\n0=A", "my", {}},
       {"[Lobe verb]\n-1=A\n=A\nabc=A\n3=\n9999999999=A", "verb", {}},

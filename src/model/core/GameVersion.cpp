@@ -10,6 +10,12 @@ const std::array<const GameVersion*, 3>& GameVersionRegistry::Get() {
   return games;
 }
 
+const GameVersion* GameVersionRegistry::FindByFileStart(std::string_view start) {
+  for (const GameVersion* game : Get())
+    if (start == (game->HasHeaderMagic() ? game->GetHeaderMagic() : "gene")) return game;
+  return nullptr;
+}
+
 const GameVersion* FindGameVersion(std::string_view text) {
   const std::string lower = ToLowerAscii(text);
   const auto same = [&](const std::string& name) { return ToLowerAscii(name) == lower; };

@@ -18,6 +18,7 @@ class GameVersion {
   int GetVersionNumber() const { return m_facts.number; }                      // 1, 2 or 3
   bool HasHeaderMagic() const { return !m_facts.magic.empty(); }
   std::string GetHeaderMagic() const { return std::string(m_facts.magic); }
+  std::uint64_t GetFileHeaderLength() const { return m_facts.magic.size(); }
   int GetGeneHeaderLength() const { return m_facts.geneHeaderLength; }  // the marker "gene" included
   int GetMonikerLength() const { return m_facts.monikerLength; }
   bool HasMutabilityByte() const { return m_facts.number >= 2; }
@@ -69,6 +70,8 @@ class GameVersionRegistry {
   static const GameVersion* Find(int number) {
     return number >= 1 && number <= 3 ? Get()[number - 1] : nullptr;
   }
+  // The game of a genome file that starts with these four bytes, or null.
+  static const GameVersion* FindByFileStart(std::string_view start);
 };
 
 // By name, short name or DNA label, without regard to case; null for anything else.

@@ -25,26 +25,6 @@ constexpr struct {
               {".exp2", GenomeFileKind::Export},
               {".egg", GenomeFileKind::Egg}};
 
-bool ExtractGenomeBytes(std::string& error, const GenomeSource& source, Bytes& bytes) {
-  switch (GetGenomeFileKind(source.path)) {
-    case GenomeFileKind::Plain:
-      return ReadFileContents(source.path, bytes, error);
-    case GenomeFileKind::Creature:
-      return ExtractPrayGenome(error, source.path, bytes);
-    case GenomeFileKind::Agents:
-      return ExtractPrayFileChunk(error, source.path, source.genomeName, bytes);
-    case GenomeFileKind::Export:
-      return ExtractExportGenomeFromFile(error, source.path, bytes);
-    case GenomeFileKind::Egg: {
-      EggFile egg;
-      const bool done = egg.ReadGenome(source.path, source.genomeName, bytes);
-      error = egg.error;
-      return done;
-    }
-  }
-  return false;
-}
-
 bool LoadArchiveCaptions(Genome& genome, const GenomeSource& source) {
   std::string error;
   Bytes bytes;
@@ -76,6 +56,26 @@ bool ListGenomes(std::string& error, const std::string& path, std::vector<std::s
   const bool done = egg.ListGenomes(path, names);
   error = egg.error;
   return done;
+}
+
+bool ExtractGenomeBytes(std::string& error, const GenomeSource& source, Bytes& bytes) {
+  switch (GetGenomeFileKind(source.path)) {
+    case GenomeFileKind::Plain:
+      return ReadFileContents(source.path, bytes, error);
+    case GenomeFileKind::Creature:
+      return ExtractPrayGenome(error, source.path, bytes);
+    case GenomeFileKind::Agents:
+      return ExtractPrayFileChunk(error, source.path, source.genomeName, bytes);
+    case GenomeFileKind::Export:
+      return ExtractExportGenomeFromFile(error, source.path, bytes);
+    case GenomeFileKind::Egg: {
+      EggFile egg;
+      const bool done = egg.ReadGenome(source.path, source.genomeName, bytes);
+      error = egg.error;
+      return done;
+    }
+  }
+  return false;
 }
 
 bool ReadGenome(GenomeReader& reader, const GenomeSource& source, Genome& genome) {

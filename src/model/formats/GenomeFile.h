@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "utils/SafeFile.h"
+
 class Genome;
 class GenomeReader;
 
@@ -23,6 +25,8 @@ bool IsMultiGenomeContainer(const std::string& path);
 // The names of the genomes in an archive or egg.
 bool ListGenomes(std::string& error, const std::string& path, std::vector<std::string>& names);
 
+// The genome's bytes as the source holds them. Without a genome name an egg gives the mother's.
+bool ExtractGenomeBytes(std::string& error, const GenomeSource& source, Bytes& bytes);
 // Reads the genome of a source, as GenomeReader::LoadFile does for a file with only one.
 bool ReadGenome(GenomeReader& reader, const GenomeSource& source, Genome& genome);
 

@@ -2,11 +2,8 @@
 #include <new>
 
 #include "model/formats/ContainerFile.h"
-#include "model/formats/EggFile.h"
-#include "model/formats/ExportFile.h"
+#include "model/formats/GenomeFile.h"
 #include "model/formats/GenomeReader.h"
-#include "model/formats/PrayArchive.h"
-#include "utils/LetterCase.h"
 #include "utils/TextEncoding.h"
 
 namespace {
@@ -34,38 +31,29 @@ bool ReadGenomeFile(std::string& error, const std::string& path, Bytes& bytes) {
   return false;
 }
 
-bool ReadEggGenome(std::string& error, const std::string& path, Bytes& bytes) {
-  EggFile egg;
-  const bool done = egg.ReadMotherGenome(path, bytes);
-  error = egg.error;
-  return done;
+// What messages call a file that holds more than a genome; null for a plain one.
+const char* GetContainerName(GenomeFileKind kind) {
+  switch (kind) {
+    case GenomeFileKind::Creature:
+      return ".creature";
+    case GenomeFileKind::Export:
+      return "export";
+    case GenomeFileKind::Egg:
+      return "egg";
+    default:
+      return nullptr;
+  }
 }
 
-struct Container {
-  std::string_view extension;
-  std::string_view kind;
-  bool (*read)(std::string& error, const std::string& path, Bytes& genome);
-};
-constexpr Container kContainers[] = {
-    {".creature", ".creature", ExtractPrayGenome},
-    {".exp", "export", ExtractExportGenomeFromFile},
-    {".exp2", "export", ExtractExportGenomeFromFile},
-    {".egg", "egg", ReadEggGenome},
-};
-
-// The genome of a file, whatever contains it; the extension decides.
 bool ReadGenomeBytes(std::string& error, const std::string& path, Bytes& bytes) {
-  const std::string extension = ToLowerAscii(std::filesystem::path(path).extension().string());
-  for (const Container& container : kContainers) {
-    if (extension != container.extension) continue;
-    std::error_code ignored;
-    if (!std::filesystem::exists(path, ignored)) break;  // for the ordinary message
-    std::string reason;
-    if (container.read(reason, path, bytes)) return true;
-    error = "Failed to extract genome from " + std::string(container.kind) + " file: " + reason;
-    return false;
-  }
-  return ReadGenomeFile(error, path, bytes);
+  const char* container = GetContainerName(GetGenomeFileKind(path));
+  std::error_code ignored;
+  // A missing file gets the ordinary message.
+  if (!container || !std::filesystem::exists(path, ignored)) return ReadGenomeFile(error, path, bytes);
+  std::string reason;
+  if (ExtractGenomeBytes(reason, {path, {}}, bytes)) return true;
+  error = "Failed to extract genome from " + std::string(container) + " file: " + reason;
+  return false;
 }
 
 }  // namespace

@@ -99,13 +99,12 @@ bool GeneRecordWalk::Fail(std::string message) {
 bool GeneRecordWalk::Start() {
   m_reader.position = 0;
   const std::string header = m_reader.ReadTag();
-  for (const GameVersion* game : GameVersionRegistry::Get())
-    if (header == (game->HasHeaderMagic() ? game->GetHeaderMagic() : "gene")) m_game = game;
+  m_game = GameVersionRegistry::FindByFileStart(header);
   if (!m_game)
     return Fail("Unknown genome format. Expected 'gene' (C1), 'dna2' (C2), or 'dna3' (C3), but got: '" +
                 ToReadableText(header) + "'");
   m_reader.genome->SetGameVersion(m_game);
-  m_firstMarker = FindNextGeneMarker(m_reader.bytes, m_game->HasHeaderMagic() ? 4 : 0);
+  m_firstMarker = FindNextGeneMarker(m_reader.bytes, m_game->GetFileHeaderLength());
   if (m_firstMarker == kNoMarker) return Fail("No 'gene' or 'gend' marker found in the genome data.");
   m_writer.dnaVersion = m_game;
   Seek(m_firstMarker, 0);
@@ -202,7 +201,7 @@ bool ParseGenome(GenomeReader& reader, Genome& genome) {
   GeneRecordWalk walk(reader);
   if (!walk.Start()) return false;
   const std::span<const std::uint8_t> bytes = reader.bytes;
-  const std::uint64_t headerLength = walk.GetGame().HasHeaderMagic() ? 4 : 0;
+  const std::uint64_t headerLength = walk.GetGame().GetFileHeaderLength();
   genome.preambleBytes.assign(bytes.begin() + static_cast<std::ptrdiff_t>(headerLength),
                               bytes.begin() + static_cast<std::ptrdiff_t>(walk.GetFirstMarker()));
 

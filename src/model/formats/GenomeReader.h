@@ -8,6 +8,7 @@
 #include "utils/SafeFile.h"
 
 class Genome;
+struct SVRule;
 
 // The name under which a byte is read: a text, or a text with a number in it ("Half Life 12", "Init Rule line
 // 3 opcode"). It is put together only when a genetic error needs it.
@@ -68,5 +69,4 @@ class GenomeReader {
 };
 
 // Reads 16 lines of opcode, operand and index as the engine takes them.
-class SVRule;
 void ReadSVRuleFromGenome(SVRule& rule, GenomeReader& reader, std::string_view ruleName);

@@ -94,7 +94,7 @@ void MutationSiteMap::Build(const Genome& genome) {
   savedBytes = genome.GetGenomeBytes(&error);
   if (savedBytes.empty()) return;
 
-  firstGeneOffset = game->HasHeaderMagic() ? 4 : 0;
+  firstGeneOffset = game->GetFileHeaderLength();
   geneHeaderLength = static_cast<std::uint64_t>(game->GetGeneHeaderLength());
   geneStarts = FindGeneStarts(savedBytes, firstGeneOffset, geneHeaderLength);
   if (geneStarts.size() - 1 != genome.GetGeneCount()) {

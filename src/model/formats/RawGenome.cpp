@@ -9,14 +9,6 @@ bool IsMarker(std::span<const std::uint8_t> bytes, std::uint64_t at, char last) 
          bytes[at + 3] == last;
 }
 
-const GameVersion* GameOfHeader(std::span<const std::uint8_t> bytes) {
-  const std::string_view header(reinterpret_cast<const char*>(bytes.data()), 4);
-  if (header == "gene") return GameVersionRegistry::Find(1);
-  for (const GameVersion* game : GameVersionRegistry::Get())
-    if (game->HasHeaderMagic() && header == game->GetHeaderMagic()) return game;
-  return nullptr;
-}
-
 }  // namespace
 
 std::uint64_t FindNextGeneMarker(std::span<const std::uint8_t> bytes, std::uint64_t from) {
@@ -47,9 +39,10 @@ bool ScanRawGenome(std::span<const std::uint8_t> bytes, RawGenomeLayout& layout,
     return false;
   };
   if (bytes.size() < 4) return fail("The genome is shorter than a marker.");
-  const GameVersion* game = GameOfHeader(bytes);
+  const GameVersion* game =
+      GameVersionRegistry::FindByFileStart({reinterpret_cast<const char*>(bytes.data()), 4});
   if (!game) return fail("The genome doesn't start with 'gene', 'dna2' or 'dna3'.");
-  const std::uint64_t start = game->HasHeaderMagic() ? 4 : 0;
+  const std::uint64_t start = game->GetFileHeaderLength();
 
   const std::vector<std::uint64_t> engineStarts =
       FindGeneStarts(bytes, start, static_cast<std::uint64_t>(game->GetGeneHeaderLength()));

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 bool HasEnding(const std::string& path, std::string_view ending) {
   return path.size() >= ending.size() &&
-         ToLowerAscii(std::string_view(path).substr(path.size() - 4)) == ending;
+         ToLowerAscii(std::string_view(path).substr(path.size() - ending.size())) == ending;
 }
 
 }  // namespace

@@ -72,6 +72,8 @@ class Gene {
   // The genome's target game as a number; 0 without a genome.
   int GetTargetGame() const;
 
+  bool IsGenus() const { return type == 2 && subtype == 1; }
+
   virtual Bytes GetBodyBytes() const = 0;
   virtual bool SetBodyBytes(const Bytes& bytes, std::size_t& position) = 0;
   virtual std::string GetSummary() const = 0;

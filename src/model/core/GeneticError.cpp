@@ -41,12 +41,12 @@ std::string GetTargetGameName(int targetGame) {
   }
 }
 
-const std::vector<std::string>& GetFacialExpressionNames(int extended) {
+const std::vector<std::string>& GetFacialExpressionNames(int targetGame) {
   static const std::vector<std::string> six{"Normal", "Happy", "Sad", "Angry", "Scared", "Sleepy"};
   static const std::vector<std::string> twelve{"Normal",      "Happy",  "Sad",         "Angry",
                                                "Surprise",    "Sleepy", "Very Sleepy", "Very Happy",
                                                "Mischievous", "Scared", "Ill",         "Hungry"};
-  return extended == 0 ? six : twelve;
+  return targetGame == 0 ? six : twelve;
 }
 
 std::string DriveSlotLabel(std::uint64_t slot) {

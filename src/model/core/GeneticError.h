@@ -49,7 +49,7 @@ const std::vector<int>& GetTargetGames();
 std::string GetTargetGameName(int targetGame);
 
 // Names by expression number: 6 for Creatures 3 / Docking Station (0), 12 for the other target games.
-const std::vector<std::string>& GetFacialExpressionNames(int extended);
+const std::vector<std::string>& GetFacialExpressionNames(int targetGame);
 
 // "Drive 1", "Amount 1" ... "Amount 4" for the eight drive bytes of a facial expression gene.
 std::string DriveSlotLabel(std::uint64_t slot);

@@ -319,7 +319,7 @@ int Genome::IndexOf(const Gene* gene) const {
 }
 
 bool Genome::StartsWithGenus() const {
-  return !m_genes.empty() && m_genes.front()->type == 2 && m_genes.front()->subtype == 1;
+  return !m_genes.empty() && m_genes.front()->IsGenus();
 }
 
 std::vector<std::size_t> Genome::WithoutLeadingGenus(std::vector<std::size_t> positions) const {

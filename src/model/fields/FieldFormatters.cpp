@@ -96,7 +96,7 @@ std::string FormatSignedAmount(const std::any& value, const Gene*) {
 
 std::string FormatYesNo(const std::any& value, const Gene*) {
   const auto* yes = std::any_cast<bool>(&value);
-  return yes && *yes ? "Yes" : "No";
+  return YesOrNo(yes && *yes);
 }
 
 std::string FormatText(const std::any& value, const Gene*) {

@@ -1,5 +1,7 @@
 #include "model/fields/FieldTable.h"
 #include "model/fields/GeneFieldTables.h"
+#include "model/queries/GeneTexts.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 using namespace FieldKinds;
 
@@ -27,15 +29,6 @@ void AddSex(FieldTable<G>& table, const char* key, const char* label, const char
         static_cast<std::uint8_t>(value ? (gene.mutability & ~kBoth) | bit : gene.mutability & ~bit);
   };
   table.AddComputed({key, label, shortLabel}, kSwitch, Control::CheckBox, get, set);
-}
-
-std::string GetSexRestriction(const G& gene) {
-  if (gene.mutability & GeneFlags::MaleOnly) return "Male only";
-  return gene.mutability & GeneFlags::FemaleOnly ? "Female only" : "Both";
-}
-
-std::string GetCarried(const G& gene) {
-  return gene.mutability & GeneFlags::DoNotExpress ? "Yes" : "No";
 }
 
 }  // namespace
@@ -67,11 +60,13 @@ void RegisterCommonHeaderFields(GeneFieldRegistry& registry, std::string_view ty
   table.Add({"expression_variant", "Variant", "Variant"}, Byte, Control::Text, &G::expression_variant, {0, 8})
       .minGame = 3;
   table
-      .AddComputed({"sex_restriction", "Sex Restriction", "Sex"}, kTextOnly, Control::None, GetSexRestriction,
-                   nullptr)
+      .AddComputed(
+          {"sex_restriction", "Sex Restriction", "Sex"}, kTextOnly, Control::None,
+          [](const G& gene) { return DescribeSex(gene); }, nullptr)
       .readOnly = true;
-  GeneFieldDescriptor& carried = table.AddComputed({"do_not_express", "Do Not Express (Carry)", "Carry"},
-                                                   kTextOnly, Control::None, GetCarried, nullptr);
+  GeneFieldDescriptor& carried = table.AddComputed(
+      {"do_not_express", "Do Not Express (Carry)", "Carry"}, kTextOnly, Control::None,
+      [](const G& gene) { return YesOrNo(gene.mutability & GeneFlags::DoNotExpress); }, nullptr);
   carried.readOnly = true;
   carried.minGame = 2;
 }

@@ -11,10 +11,6 @@
 
 namespace {
 
-bool IsGenus(const Gene& gene) {
-  return gene.type == 2 && gene.subtype == 1;
-}
-
 // Only lobes and poses are referred to.
 bool IsReferenceTarget(const Gene* gene) {
   return (gene->type == 0 && gene->subtype == 0) || (gene->type == 2 && gene->subtype == 3);
@@ -39,7 +35,7 @@ std::optional<DeleteRefusal> CheckGenusDeletion(const Genome& genome,
   const std::set<std::size_t> deleted(positions.begin(), positions.end());
   const std::size_t all = genome.GetCreatureGenes(1).size();
   const auto going = static_cast<std::size_t>(std::count_if(deleted.begin(), deleted.end(), [&](auto place) {
-    return genome.GetGene(place) && IsGenus(*genome.GetGene(place));
+    return genome.GetGene(place) && genome.GetGene(place)->IsGenus();
   }));
   if (going > 0 && going == all) {
     return DeleteRefusal{
@@ -52,7 +48,7 @@ std::optional<DeleteRefusal> CheckGenusDeletion(const Genome& genome,
   std::size_t next = 1;
   while (deleted.contains(next)) ++next;
   const Gene* first = genome.GetGene(next);
-  if (!first || IsGenus(*first)) return std::nullopt;
+  if (!first || first->IsGenus()) return std::nullopt;
   return DeleteRefusal{
       "Cannot Delete First Genus Gene",
       "Cannot delete the Genus gene at the top of the genome unless another Genus gene takes its place. The "

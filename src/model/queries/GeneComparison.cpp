@@ -8,8 +8,10 @@
 
 #include "model/core/Genome.h"
 #include "model/queries/BodyFields.h"
+#include "model/queries/GeneTexts.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/C1C2SVRule.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 namespace {
 
@@ -83,16 +85,6 @@ struct Side {
   bool HasFlag(std::uint8_t flag) const { return gene.mutability & flag; }
 };
 
-std::string TextOfFlag(const Side& side, std::uint8_t flag) {
-  return side.HasFlag(flag) ? "Yes" : "No";
-}
-
-std::string TextOfSex(const Side& side) {
-  return side.HasFlag(GeneFlags::MaleOnly)     ? "Male only"
-         : side.HasFlag(GeneFlags::FemaleOnly) ? "Female only"
-                                               : "Both";
-}
-
 struct HeaderRow {
   const char* name;
   bool (GameVersion::*shownFor)() const;  // null: always
@@ -100,16 +92,14 @@ struct HeaderRow {
 };
 
 const HeaderRow kHeaderRows[] = {
-    {"Mutable", nullptr, [](const Side& side) { return TextOfFlag(side, GeneFlags::Mutable); }},
-    {"Duplicable", nullptr, [](const Side& side) { return TextOfFlag(side, GeneFlags::Duplicable); }},
-    {"Cut", nullptr, [](const Side& side) { return TextOfFlag(side, GeneFlags::Cut); }},
-    {"Sex Restriction", nullptr, TextOfSex},
+    {"Mutable", nullptr, [](const Side& side) { return YesOrNo(side.HasFlag(GeneFlags::Mutable)); }},
+    {"Duplicable", nullptr, [](const Side& side) { return YesOrNo(side.HasFlag(GeneFlags::Duplicable)); }},
+    {"Cut", nullptr, [](const Side& side) { return YesOrNo(side.HasFlag(GeneFlags::Cut)); }},
+    {"Sex Restriction", nullptr, [](const Side& side) { return DescribeSex(side.gene); }},
     {"Mutability Degree", &GameVersion::HasMutabilityByte,
      [](const Side& side) { return std::to_string(side.gene.mutability_degree); }},
     {"Do not express", &GameVersion::HasDoNotExpressFlag,
-     [](const Side& side) {
-       return side.game >= 2 ? TextOfFlag(side, GeneFlags::DoNotExpress) : std::string("No");
-     }},
+     [](const Side& side) { return YesOrNo(side.game >= 2 && side.HasFlag(GeneFlags::DoNotExpress)); }},
     {"Gene ID", nullptr, [](const Side& side) { return std::to_string(side.gene.gene_id); }},
     {"Generation", nullptr, [](const Side& side) { return std::to_string(side.gene.generation); }},
     {"Expression Variant", &GameVersion::HasVariantByte,

@@ -6,26 +6,17 @@
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/queries/BodyFields.h"
+#include "model/queries/GeneTexts.h"
 #include "model/queries/Organs.h"
 #include "model/vocabulary/BrainLabels.h"
+#include "model/vocabulary/FieldValueTexts.h"
 
 namespace {
-
-std::string YesOrNo(bool yes) {
-  return yes ? "Yes" : "No";
-}
 
 std::string DescribeEditFlags(const Gene& gene) {
   return "  Mutable: " + YesOrNo(gene.mutability & GeneFlags::Mutable) +
          ", Duplicable: " + YesOrNo(gene.mutability & GeneFlags::Duplicable) +
          ", Removable: " + YesOrNo(gene.mutability & GeneFlags::Cut) + "\n";
-}
-
-// The suffix follows a single sex.
-std::string DescribeSex(const Gene& gene, const std::string& suffix) {
-  return gene.mutability & GeneFlags::MaleOnly     ? "Male" + suffix
-         : gene.mutability & GeneFlags::FemaleOnly ? "Female" + suffix
-                                                   : "Both";
 }
 
 std::string WriteHeader(const Gene& gene, const GeneDetailContext& context) {
@@ -57,7 +48,7 @@ std::string WriteHeader(const Gene& gene, const GeneDetailContext& context) {
 std::string WriteShortHeader(const Gene& gene) {
   std::string text(GetGeneCategoryName(gene));
   text += " Gene [ID: " + std::to_string(gene.gene_id) + "]\n" + DescribeEditFlags(gene);
-  text += "  Sex: " + DescribeSex(gene, " only") + "\n";
+  text += "  Sex: " + DescribeSex(gene) + "\n";
   if (gene.mutability & GeneFlags::DoNotExpress && gene.GetGame() > 1) text += "  Status: Ignored\n";
   return text;
 }

@@ -111,6 +111,12 @@ std::string_view FormatSexLetter(const Gene* gene) {
   return sex == GeneFlags::FemaleOnly ? "F" : sex == GeneFlags::MaleOnly ? "M" : "-";
 }
 
+std::string DescribeSex(const Gene& gene, const std::string& suffix) {
+  return gene.mutability & GeneFlags::MaleOnly     ? "Male" + suffix
+         : gene.mutability & GeneFlags::FemaleOnly ? "Female" + suffix
+                                                   : "Both";
+}
+
 std::string FormatGeneTypeLabel(const Gene* gene, bool withDetails) {
   if (!gene) return {};
   const std::string subtype = std::to_string(gene->subtype);

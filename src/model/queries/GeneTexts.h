@@ -20,8 +20,9 @@ std::string GeneLabelWithType(const Gene* gene);
 std::string FormatOrganLabel(const Genome* genome, std::int64_t position);
 
 std::string FormatSwitchOn(const Gene* gene);
-std::string FormatFlagLetters(const Gene* gene);     // "M-C"
-std::string_view FormatSexLetter(const Gene* gene);  // "F", "M" or "-"
+std::string FormatFlagLetters(const Gene* gene);                                 // "M-C"
+std::string_view FormatSexLetter(const Gene* gene);                              // "F", "M" or "-"
+std::string DescribeSex(const Gene& gene, const std::string& suffix = " only");  // "Male only" or "Both"
 // "Biochemistry: Chemical Receptor", with details followed by its chemical or pose in parentheses.
 std::string FormatGeneTypeLabel(const Gene* gene, bool withDetails);
 

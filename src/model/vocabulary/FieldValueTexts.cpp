@@ -13,6 +13,10 @@ std::string FormatNeuronValue(const std::any& value) {
   return neuron ? "Neuron " + std::to_string(*neuron) : "Invalid Neuron";
 }
 
+std::string YesOrNo(bool yes) {
+  return yes ? "Yes" : "No";
+}
+
 std::string FormatHexByte(int value) {
   constexpr std::string_view kDigits = "0123456789ABCDEF";
   return {kDigits[value >> 4 & 15], kDigits[value & 15]};

@@ -9,6 +9,7 @@
 // "Neuron 5"; "Invalid Neuron" when the value isn't an unsigned byte.
 std::string FormatNeuronValue(const std::any& value);
 
+std::string YesOrNo(bool yes);
 std::string FormatHexByte(int value);                           // "0F"
 std::string PadNumber(std::size_t number, std::size_t digits);  // "007"
 

@@ -43,8 +43,7 @@ void SetHeader(Gene& gene, const DefaultGeneHeader& header) {
       flag(header.removable, GeneFlags::Cut) | flag(header.sex == 1, GeneFlags::MaleOnly) |
       flag(header.sex == 2, GeneFlags::FemaleOnly) | flag(header.carry && game > 1, GeneFlags::DoNotExpress);
   // A creature can't do without its genus, whatever mutations may do to other genes.
-  const bool isGenus = gene.type == 2 && gene.subtype == 1;
-  if (isGenus && !header.useCustom) gene.mutability = 0;
+  if (gene.IsGenus() && !header.useCustom) gene.mutability = 0;
 }
 
 // Stays open for more genes of the same kind.

@@ -173,9 +173,8 @@ bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& position
 }
 
 const wchar_t* GetFieldChoiceObstacle(const Gene& gene) {
-  const bool isGenus = gene.type == 2 && gene.subtype == 1;
   const bool isHalfLives = gene.type == 1 && gene.subtype == 3;
-  return isGenus       ? L"Genus genes do not support field selection (only one allowed)"
-         : isHalfLives ? L"Half-Lives genes do not support field selection"
-                       : nullptr;
+  return gene.IsGenus() ? L"Genus genes do not support field selection (only one allowed)"
+         : isHalfLives  ? L"Half-Lives genes do not support field selection"
+                        : nullptr;
 }

@@ -1,6 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include "model/formats/GenomeWriter.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "undo/FakeEditHost.h"

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "notes/CaptionPaths.h"
+#include "notes/CaptionRecords.h"
 
 // Creatures 1 and 2: count, captions, trailer.
 // Creatures 3: count, rule notes, count, captions, trailer. Here the files hold a fixed number of rule-note

@@ -3,7 +3,6 @@
 #include <span>
 #include <string>
 
-#include "notes/CaptionRecords.h"
 #include "notes/GeneAnnotationManager.h"
 #include "notes/SVRuleNotesManager.h"
 #include "utils/SafeFile.h"

@@ -1,5 +1,7 @@
 #include "notes/FormattedText.h"
 
+#include <algorithm>
+
 bool FormattedText::IsEmpty() const {
   return paragraphs.empty() || (paragraphs.size() == 1 && paragraphs[0].empty());
 }

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "model/core/Genome.h"
+#include "notes/CaptionRecords.h"
 
 namespace {
 

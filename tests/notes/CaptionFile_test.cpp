@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "notes/CaptionPaths.h"
+#include "notes/CaptionRecords.h"
 #include "support/files.h"
 #include "utils/Sha256.h"
 #include "utils/TextEncoding.h"

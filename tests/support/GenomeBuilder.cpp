@@ -1,17 +1,23 @@
 #include "support/GenomeBuilder.h"
 
-#include <charconv>
+#include <algorithm>
 
 #include "model/formats/GenomeReader.h"
 #include "support/files.h"
 
-Bytes Hex(std::string_view text) {
+Bytes Hex(const std::string& text) {
   Bytes bytes;
-  for (std::size_t i = 0; i + 2 <= text.size(); i += 3) {
-    std::uint8_t byte = 0;
-    const auto end = text.data() + i + 2;
-    EXPECT_EQ(std::from_chars(text.data() + i, end, byte, 16).ptr, end) << text;
-    bytes.push_back(byte);
+  std::size_t start = 0;
+  while (start < text.size()) {
+    const std::size_t end = std::min(text.find(' ', start), text.size());
+    const std::string word = text.substr(start, end - start);
+    if (word[0] == '\'') {
+      bytes.insert(bytes.end(), word.begin() + 1, word.end());
+    } else {
+      const std::size_t times = word.size() > 2 ? std::stoul(word.substr(3)) : 1;
+      bytes.insert(bytes.end(), times, static_cast<std::uint8_t>(std::stoul(word.substr(0, 2), nullptr, 16)));
+    }
+    start = end + 1;
   }
   return bytes;
 }

@@ -1,13 +1,13 @@
 #pragma once
-#include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "model/core/Genome.h"
 #include "utils/SafeFile.h"
 
-// "64 6E 61" as bytes.
-Bytes Hex(std::string_view text);
+// "01 FF" as bytes; "00*4" repeats a byte, "'EVE_" stands for the characters.
+Bytes Hex(const std::string& text);
 
 // The game's gene header, in the order of the file; what the game doesn't store is left out.
 struct TestGeneHeader {

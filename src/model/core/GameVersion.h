@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // What differs between the three genome formats. One immutable instance for each; everybody points at them.
 class GameVersion {

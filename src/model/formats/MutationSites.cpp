@@ -1,6 +1,5 @@
 #include "model/formats/MutationSites.h"
 
-#include <algorithm>
 #include <span>
 
 #include "model/core/Genome.h"

@@ -56,8 +56,8 @@ std::vector<FieldDifference> HalfLivesGene::GetFieldDifferences(const Gene& othe
   for (int chemical = 0; chemical < 256; ++chemical) {
     const int a = UnitToByte(half_lives[chemical]), b = UnitToByte(right.half_lives[chemical]);
     if (a < kDefault || b < kDefault)
-      rows.push_back(FieldDifference::Compared(ChemicalLabel(chemical, GetKnownGame()),
-                                               std::to_string(a), std::to_string(b)));
+      rows.push_back(FieldDifference::Compared(ChemicalLabel(chemical, GetKnownGame()), std::to_string(a),
+                                               std::to_string(b)));
   }
   if (rows.size() == commonRows) rows.push_back(FieldDifference::Equal(kTableLabel, kAllDefault));
   return rows;

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 #include "model/genes/GeneOf.h"
 

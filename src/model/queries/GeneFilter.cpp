@@ -4,7 +4,6 @@
 #include <charconv>
 #include <cstdint>
 #include <optional>
-#include <utility>
 #include <vector>
 
 #include "model/core/Genome.h"

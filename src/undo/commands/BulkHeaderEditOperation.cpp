@@ -1,7 +1,7 @@
 #include "undo/commands/BulkHeaderEditOperation.h"
 
+#include "model/core/Genome.h"
 #include "undo/EditHost.h"
-#include "undo/commands/CommandSupport.h"
 
 void BulkHeaderEditValues::ApplyTo(Gene& gene) const {
   const auto setFlag = [&](bool set, std::uint8_t flag, bool value) {

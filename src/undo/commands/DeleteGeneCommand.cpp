@@ -1,7 +1,6 @@
 #include "undo/commands/DeleteGeneCommand.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"

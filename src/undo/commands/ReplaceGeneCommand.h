@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 
 #include "model/core/GeneInsertEntry.h"
 #include "undo/Command.h"

@@ -4,7 +4,6 @@
 
 #include "model/formats/EggGenome.h"
 #include "support/files.h"
-#include "utils/TextEncoding.h"
 
 using testing::ElementsAre;
 

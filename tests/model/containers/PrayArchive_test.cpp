@@ -7,7 +7,6 @@
 #include "utils/TextEncoding.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "model/core/GameVersion.h"
 #include "model/core/GeneFactory.h"
 #include "model/core/GeneticError.h"
-#include "model/genes/OrganGene.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 

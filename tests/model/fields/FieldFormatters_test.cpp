@@ -7,7 +7,6 @@
 #include "model/core/ModelSettings.h"
 #include "model/fields/GeneFieldRegistry.h"
 #include "model/genes/BrainLobeGene.h"
-#include "model/genes/InstinctGene.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
 #include "support/GenomeBuilder.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-
 #include "model/genes/OrganGene.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"

@@ -177,19 +177,6 @@ TEST(GenomeBytes, FractionsRoundToTheNearestByte) {
   EXPECT_EQ(save(-1e30f), 0);
 }
 
-TEST(GenomeBytes, WideFansOfCreatures2TravelInAnExtension) {
-  Genome genome;
-  genome.SetGameVersion(GameVersionRegistry::Find(2));
-  genome.AddGene(CreateGene(0, 0));
-  GeneAt<BrainLobeGene>(genome, 0).dendrites[0].fanwidth = 12;
-  const Bytes record = GeneRecordBytes(*genome.GetGene(0), *genome.GetGameVersion());
-  EXPECT_EQ(record.size(), 217u);
-  EXPECT_EQ(record[11 + 22 + 4], 8);
-  EXPECT_EQ(Bytes(record.end() - 10, record.end()), Hex("67 65 78 74 05 01 00 0C 00 00"));
-  const auto again = ParseTestGenome(genome.GetGenomeBytes());
-  EXPECT_EQ(GeneAt<BrainLobeGene>(*again, 0).dendrites[0].fanwidth, 12);
-}
-
 // The block states a length of 6, but the next gene leaves it the five bytes of the block that is known.
 TEST(GenomeBytes, ABlockThatIsCutShortHidesNoEdit) {
   const Bytes bytes =

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "model/vocabulary/SVRule.h"
-#include "support/GenomeBuilder.h"
 
 namespace {
 

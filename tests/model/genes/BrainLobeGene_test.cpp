@@ -24,7 +24,7 @@ TEST(BrainLobeGene, WideFansTravelInAnExtensionBlock) {
   const Bytes record = GeneRecordBytes(*lobe, game.version);
   EXPECT_EQ(record.size(), 217u);
   EXPECT_EQ(record[11 + 22 + 4], 8);
-  EXPECT_EQ(Tail(record, 207), FromHex("'gext 05 01 00 0C 00 00"));
+  EXPECT_EQ(Tail(record, 207), Hex("'gext 05 01 00 0C 00 00"));
 
   const auto read = CreateLobe(game);
   game.Read(*read, Tail(record, 11));
@@ -36,7 +36,7 @@ TEST(BrainLobeGene, UnknownExtensionBlocksAreKept) {
   GameFixture game(2);
   Bytes body = game.Write(*CreateLobe(game));
   body[109 + 4] = 8;  // what a wide fan leaves in the body
-  const Bytes blocks = FromHex("'gext 05 01 03 00 04 09 'gext 03 02 AA BB 'gext 01 07");
+  const Bytes blocks = Hex("'gext 05 01 03 00 04 09 'gext 03 02 AA BB 'gext 01 07");
   body.insert(body.end(), blocks.begin(), blocks.end());
 
   const auto lobe = CreateLobe(game);
@@ -47,7 +47,7 @@ TEST(BrainLobeGene, UnknownExtensionBlocksAreKept) {
   EXPECT_EQ(game.Write(*lobe), body);
 
   const Bytes image = lobe->GetBodyBytes();
-  EXPECT_EQ(Tail(image, kBodyLength), FromHex("03 01 04 03 00 04 09 02 02 AA BB 07 00"));
+  EXPECT_EQ(Tail(image, kBodyLength), Hex("03 01 04 03 00 04 09 02 02 AA BB 07 00"));
   const auto restored = CreateLobe(game);
   ASSERT_TRUE(restored->SetBytes(lobe->GetBytes()));
   EXPECT_EQ(game.Write(*restored), body);
@@ -72,7 +72,7 @@ TEST(BrainLobeGene, ExtensionsEndBeforeTheNextGene) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.after);
     Bytes bytes = body;
-    const Bytes after = FromHex(c.after);
+    const Bytes after = Hex(c.after);
     bytes.insert(bytes.end(), after.begin(), after.end());
     const auto lobe = CreateLobe(game);
     EXPECT_EQ(game.Read(*lobe, bytes).position, kBodyLength + c.consumed);
@@ -118,7 +118,7 @@ TEST(BrainLobeGene, TheImageOfCreatures3HoldsItsReservedFields) {
   std::iota(lobe->spare.begin(), lobe->spare.end(), 1);
   const Bytes image = lobe->GetBodyBytes();
   EXPECT_EQ(image.size(), 126u);
-  EXPECT_EQ(Tail(image, 119), FromHex("01 02 03 04 05 06 07"));
+  EXPECT_EQ(Tail(image, 119), Hex("01 02 03 04 05 06 07"));
   const auto restored = CreateLobe(game);
   ASSERT_TRUE(restored->SetBytes(lobe->GetBytes()));
   EXPECT_EQ(restored->GetBodyBytes(), image);

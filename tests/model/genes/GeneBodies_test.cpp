@@ -1,13 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <cmath>
-#include <limits>
-
 #include "GeneFixture.h"
 #include "model/genes/BrainLobeGene.h"
-#include "model/genes/EmitterGene.h"
 #include "model/genes/PigmentGene.h"
-#include "model/genes/ReceptorGene.h"
 
 namespace {
 
@@ -119,9 +114,9 @@ TEST(GeneBodies, NewGenesHaveTheseBytes) {
     SCOPED_TRACE(GetGeneFullName(c.type, c.subtype) + " of game " + std::to_string(c.game));
     GameFixture game(c.game);
     const auto gene = game.Create(c.type, c.subtype);
-    EXPECT_EQ(game.Write(*gene), FromHex(c.inGenome));
+    EXPECT_EQ(game.Write(*gene), Hex(c.inGenome));
     if (!c.image.empty()) {
-      EXPECT_EQ(gene->GetBodyBytes(), FromHex(c.image));
+      EXPECT_EQ(gene->GetBodyBytes(), Hex(c.image));
     }
   }
 
@@ -131,8 +126,8 @@ TEST(GeneBodies, NewGenesHaveTheseBytes) {
   ASSERT_EQ(brainOrgan.size(), 5u);
   ASSERT_EQ(organ.size(), 5u);
   brainOrgan[3] = organ[3] = 0;
-  EXPECT_EQ(brainOrgan, FromHex("80 0A 80 00 02"));
-  EXPECT_EQ(organ, FromHex("80 14 80 00 80"));
+  EXPECT_EQ(brainOrgan, Hex("80 0A 80 00 02"));
+  EXPECT_EQ(organ, Hex("80 14 80 00 80"));
 }
 
 TEST(GeneBodies, BytesOutOfRangeAreReadAsTheGameDoes) {
@@ -217,13 +212,13 @@ TEST(GeneBodies, WritingLimitsWhatTheGameCannotRead) {
     GameFixture game(c.game);
     const auto gene = game.Create(c.type, c.subtype);
     std::size_t position = 0;
-    ASSERT_TRUE(gene->SetBodyBytes(FromHex(c.image), position));
-    EXPECT_EQ(game.Write(*gene), FromHex(c.written));
+    ASSERT_TRUE(gene->SetBodyBytes(Hex(c.image), position));
+    EXPECT_EQ(game.Write(*gene), Hex(c.written));
   }
 }
 
 TEST(GeneBodies, PigmentsOfCreatures1CarryAnExtension) {
-  const Bytes extended = FromHex("01 40 'gext 64 C8");
+  const Bytes extended = Hex("01 40 'gext 64 C8");
   GameFixture first(1), second(2);
   const auto gene = first.Create<PigmentGene>(2, 6);
   first.Read(*gene, extended);
@@ -234,9 +229,9 @@ TEST(GeneBodies, PigmentsOfCreatures1CarryAnExtension) {
 
   // An image without extension takes it away again.
   std::size_t position = 0;
-  EXPECT_TRUE(gene->SetBodyBytes(FromHex("01 40 'gext 64"), position));
+  EXPECT_TRUE(gene->SetBodyBytes(Hex("01 40 'gext 64"), position));
   EXPECT_EQ(position, 2u);
-  EXPECT_EQ(first.Write(*gene), FromHex("01 40"));
+  EXPECT_EQ(first.Write(*gene), Hex("01 40"));
 
   EXPECT_EQ(second.Read(*second.Create(2, 6), extended).position, 2u);
 }

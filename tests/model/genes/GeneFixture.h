@@ -1,11 +1,11 @@
 #pragma once
 #include <memory>
-#include <string>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/formats/GenomeReader.h"
 #include "model/formats/GenomeWriter.h"
+#include "support/GenomeBuilder.h"
 
 // A genome of one game, in which genes read and write their bodies.
 struct GameFixture {
@@ -40,21 +40,3 @@ struct GameFixture {
     return writer.bytes;
   }
 };
-
-// "01 FF" as bytes; "00*4" repeats a byte, "'EVE_" stands for the characters.
-inline Bytes FromHex(const std::string& text) {
-  Bytes bytes;
-  std::size_t start = 0;
-  while (start < text.size()) {
-    const std::size_t end = std::min(text.find(' ', start), text.size());
-    const std::string word = text.substr(start, end - start);
-    if (word[0] == '\'') {
-      bytes.insert(bytes.end(), word.begin() + 1, word.end());
-    } else {
-      const std::size_t times = word.size() > 2 ? std::stoul(word.substr(3)) : 1;
-      bytes.insert(bytes.end(), times, static_cast<std::uint8_t>(std::stoul(word.substr(0, 2), nullptr, 16)));
-    }
-    start = end + 1;
-  }
-  return bytes;
-}

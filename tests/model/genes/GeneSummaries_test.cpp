@@ -55,7 +55,7 @@ TEST(GeneTexts, Summaries) {
   for (const auto& c : cases) {
     GameFixture game(c.game);
     const auto gene = game.Create(c.type, c.subtype);
-    if (*c.body) game.Read(*gene, FromHex(c.body));
+    if (*c.body) game.Read(*gene, Hex(c.body));
     EXPECT_EQ(gene->GetSummary(), c.summary);
   }
 }
@@ -92,7 +92,7 @@ TEST(GeneTexts, ValidityFollowsTheGame) {
     GameFixture game(c.game);
     const auto gene = game.Create(c.type, c.subtype);
     std::size_t position = 0;
-    ASSERT_TRUE(gene->SetBodyBytes(FromHex(c.image), position));
+    ASSERT_TRUE(gene->SetBodyBytes(Hex(c.image), position));
     EXPECT_EQ(gene->IsValid(), c.valid) << GetGeneFullName(*gene) << " " << c.image;
   }
 }
@@ -112,7 +112,7 @@ TEST(GeneTexts, ExpressionsFollowTheTargetGame) {
 
 TEST(GenusGene, MonikersThatWereNotEditedKeepTheirField) {
   GameFixture game(3);
-  const Bytes body = FromHex("01 'ABCD 00 FF 01*26 'xyz 00*29");
+  const Bytes body = Hex("01 'ABCD 00 FF 01*26 'xyz 00*29");
   const auto gene = game.Create<GenusGene>(2, 1);
   game.Read(*gene, body);
   EXPECT_EQ(gene->mum, "ABCD");
@@ -120,8 +120,8 @@ TEST(GenusGene, MonikersThatWereNotEditedKeepTheirField) {
   EXPECT_EQ(game.Write(*gene->Clone()), body);
 
   gene->mum = "longer";
-  EXPECT_EQ(game.Write(*gene), FromHex("01 'longer 00*26 'xyz 00*29"));
-  EXPECT_EQ(GameFixture(2).Write(*gene), FromHex("01 'long 'xyz 00"));
+  EXPECT_EQ(game.Write(*gene), Hex("01 'longer 00*26 'xyz 00*29"));
+  EXPECT_EQ(GameFixture(2).Write(*gene), Hex("01 'long 'xyz 00"));
   gene->mum = "ABCD";
   EXPECT_EQ(game.Write(*gene), body);
 }
@@ -130,10 +130,10 @@ TEST(PoseGene, TheTextIsCutOrFilledToTheGamesLength) {
   GameFixture second(2), third(3);
   const auto pose = third.Create<PoseGene>(2, 3);
   pose->pose_string = "0123";
-  EXPECT_EQ(third.Write(*pose), FromHex("00 '0123 58*12"));
-  EXPECT_EQ(pose->GetBodyBytes(), FromHex("00 '0123 58*12"));
+  EXPECT_EQ(third.Write(*pose), Hex("00 '0123 58*12"));
+  EXPECT_EQ(pose->GetBodyBytes(), Hex("00 '0123 58*12"));
   pose->pose_string = "0123012301230123";
-  EXPECT_EQ(second.Write(*pose), FromHex("00 '012301230123012"));
+  EXPECT_EQ(second.Write(*pose), Hex("00 '012301230123012"));
 }
 
 std::vector<std::string> RowTexts(const std::vector<FieldDifference>& rows, std::string_view containing) {

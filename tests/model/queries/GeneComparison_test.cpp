@@ -7,8 +7,6 @@
 
 namespace {
 
-using testing::HasSubstr;
-
 // "left|right", with "!" behind differences and "1" behind rows of one game only; empty without such a row.
 std::string FindRow(const std::vector<FieldDifference>& rows, std::string_view name) {
   for (const FieldDifference& row : rows) {

@@ -18,8 +18,6 @@
 
 namespace {
 
-using testing::ElementsAre;
-
 // The positions that a query leaves, as in "0 3 7".
 std::string Filter(const Genome& genome, const std::string& text) {
   const FilterQuery query = ParseFilterQuery(text, &genome);

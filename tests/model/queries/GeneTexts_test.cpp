@@ -13,9 +13,7 @@
 
 namespace {
 
-using testing::EndsWith;
 using testing::HasSubstr;
-using testing::Not;
 using testing::StartsWith;
 
 TEST(GeneTexts, NameEveryTypeOfGene) {

@@ -7,8 +7,6 @@
 #include "model/genes/BrainLobeGene.h"
 #include "support/GenomeBuilder.h"
 
-using testing::ElementsAre;
-
 namespace {
 
 constexpr GeneKind kPigment{2, 6, "Pigment", "Pigment"};

@@ -9,7 +9,6 @@
 
 #include "support/files.h"
 
-using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 using testing::SizeIs;

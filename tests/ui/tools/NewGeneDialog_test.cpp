@@ -12,8 +12,6 @@
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/settings/Preferences.h"
 
-using testing::ElementsAre;
-
 namespace {
 
 enum Button { kCreate = 6001, kCreateAndClose };

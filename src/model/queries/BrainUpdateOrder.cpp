@@ -133,40 +133,36 @@ bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool sched
                          int slotIndex) {
   const std::int64_t present = GetUpdateTime(gene);
   if (present < 0 || (present == 0 && !scheduled)) return true;
-  std::vector<std::pair<Gene*, std::int64_t>> others;
-  bool alone = present > 0;
-  for (Gene* other : genes) {
-    const std::int64_t time = other == gene ? -1 : GetUpdateTime(other);
-    if (time >= 0) {
-      others.emplace_back(other, time);
-      alone = alone && time != present;
-    }
+
+  std::int64_t target = 0;
+  const std::vector<UpdateSlot> order = BrainUpdateOrder(genes, gene);
+  if (!scheduled || (order.empty() && present == 0)) {
+    target = scheduled ? 1 : 0;
+    placement = With;
+  } else if (slotIndex < 0 || static_cast<std::size_t>(slotIndex) >= order.size()) {
+    return true;
+  } else {
+    target = order[slotIndex].slot;
   }
 
-  const auto closeGap = [&] {
-    for (auto& [other, time] : others) time -= alone && time > present ? 1 : 0;
+  std::vector<std::pair<Gene*, std::int64_t>> others;
+  for (Gene* other : genes)
+    if (const std::int64_t time = GetUpdateTime(other); other != gene && time >= 0)
+      others.emplace_back(other, time);
+  const auto shiftFrom = [&others](std::int64_t first, int slots) {
+    for (auto& [other, time] : others) time += time >= first ? slots : 0;
   };
-  std::int64_t target = 0;
-  if (!scheduled) {
-    closeGap();
-  } else {
-    const std::vector<UpdateSlot> order = BrainUpdateOrder(genes, gene);
-    if (order.empty() && present == 0) {
-      target = 1;
-    } else if (slotIndex < 0 || static_cast<std::size_t>(slotIndex) >= order.size()) {
-      return true;
-    } else {
-      target = order[slotIndex].slot;
-      closeGap();
-      target -= alone && present < target ? 1 : 0;
-      target += placement == JustAfter ? 1 : 0;
-      if (placement == JustBefore || placement == JustAfter)
-        for (auto& [other, time] : others) time += time != 0 && time >= target ? 1 : 0;
-    }
+  // A slot that the gene leaves empty is closed.
+  if (present > 0 &&
+      std::ranges::none_of(others, [&](const auto& other) { return other.second == present; })) {
+    shiftFrom(present + 1, -1);
+    target -= target > present ? 1 : 0;
   }
+  target += placement == JustAfter ? 1 : 0;
+  if (placement == JustBefore || placement == JustAfter) shiftFrom(target, 1);
 
   if (target > kLastSlot ||
-      std::any_of(others.begin(), others.end(), [](const auto& other) { return other.second > kLastSlot; }))
+      std::ranges::any_of(others, [](const auto& other) { return other.second > kLastSlot; }))
     return false;
   for (const auto& [other, time] : others) SetUpdateTime(other, time);
   SetUpdateTime(gene, target);

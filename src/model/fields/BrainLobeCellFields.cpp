@@ -44,11 +44,7 @@ void AddDendriteFields(FieldTable<G>& table, std::size_t type) {
   const auto key = [type](const char* name) { return DendriteFieldKeys(name)[type]; };
   const std::string d = "D" + number + " ";
   const std::string dendrite = "Dendrite " + number + " ";
-  const auto in = [type](auto LobeDendrite::*member) {
-    return [ type, member ](auto& gene) -> auto& {
-      return gene.dendrites[type].*member;
-    };
-  };
+  const auto in = [type](auto LobeDendrite::*member) { return ElementOf(&G::dendrites, type, member); };
   const auto add = [&](const char* name, const std::string& label, std::uint8_t LobeDendrite::*member,
                        const FieldKind<std::uint8_t>& kind = Byte,
                        FieldRange range = {}) -> GeneFieldDescriptor& {

@@ -29,14 +29,9 @@ void RegisterFacialExpressionFields(GeneFieldRegistry& registry) {
   table.Group("Drives");
   for (int i = 0; i < 4; ++i) {
     const std::string number = std::to_string(i + 1);
-    const auto drive = [i](auto& gene) -> auto& {
-      return gene.drives[i].drive;
-    };
-    const auto weight = [i](auto& gene) -> auto& {
-      return gene.drives[i].weight;
-    };
-    table.Add({"drive" + number, "Drive " + number, "D" + number}, Drive, Control::Choice, drive, {0, 19});
+    table.Add({"drive" + number, "Drive " + number, "D" + number}, Drive, Control::Choice,
+              ElementOf(&G::drives, i, &G::Drive::drive), {0, 19});
     table.Add({"drive" + number + "_weight", "Amount " + number, "Amt"}, Float.ShownBy(FormatSignedAmount),
-              Control::Slider, weight, {-1, 1});
+              Control::Slider, ElementOf(&G::drives, i, &G::Drive::weight), {-1, 1});
   }
 }

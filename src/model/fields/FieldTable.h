@@ -76,6 +76,20 @@ struct FieldRange {
   double max = 255.0;
 };
 
+// The path to an element of an array in the gene, or to a member of that element.
+template <class G, class Array>
+auto ElementOf(Array G::*array, std::size_t i) {
+  return [array, i](auto& gene) -> auto& {
+    return (gene.*array)[i];
+  };
+}
+template <class G, class Array, class Element, class Value>
+auto ElementOf(Array G::*array, std::size_t i, Value Element::*member) {
+  return [array, i, member](auto& gene) -> auto& {
+    return (gene.*array)[i].*member;
+  };
+}
+
 // Adds the fields of one gene class to the registry, one call a field. A path leads from the gene to the
 // field's value: a pointer to member, or a function that returns a reference into the gene. The caller may
 // still change the descriptor that it gets back.
@@ -163,16 +177,10 @@ class FieldTable {
   void AddInput(int i, std::string lobeLabel, std::string neuronLabel,
                 std::string (*formatNeuron)(int neuron, int lobe, const Genome* genome)) {
     const std::string number = std::to_string(i + 1);
-    const auto lobe = [i](auto& gene) -> auto& {
-      return gene.inputs[i].lobe;
-    };
-    const auto neuron = [i](auto& gene) -> auto& {
-      return gene.inputs[i].neuron;
-    };
     Add({"lobe" + number, std::move(lobeLabel), "L" + number}, FieldKinds::Lobe, FieldControlType::Choice,
-        lobe);
+        ElementOf(&G::inputs, i, &G::Input::lobe));
     Add({"neuron" + number, std::move(neuronLabel), "N" + number}, FieldKinds::LobeNeuron,
-        FieldControlType::Spin, neuron)
+        FieldControlType::Spin, ElementOf(&G::inputs, i, &G::Input::neuron))
         .formatter = [i, formatNeuron](const std::any& value, const Gene* gene) {
       const auto* byte = std::any_cast<std::uint8_t>(&value);
       if (!byte) return std::string("Invalid Neuron");

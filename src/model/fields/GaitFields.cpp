@@ -28,10 +28,7 @@ void RegisterGaitFields(GeneFieldRegistry& registry) {
   table.Group("Poses");
   for (int i = 0; i < 8; ++i) {
     const std::string number = std::to_string(i + 1);
-    const auto pose = [i](auto& gene) -> auto& {
-      return gene.poses[i];
-    };
     table.Add({"pose" + number, "Pose " + number, "P" + number}, Byte.ShownBy(FormatStep), Control::Spin,
-              pose);
+              ElementOf(&G::poses, i));
   }
 }

@@ -26,15 +26,9 @@ void RegisterNeuroEmitterFields(GeneFieldRegistry& registry) {
   table.Group("Emissions");
   for (int i = 0; i < 4; ++i) {
     const std::string number = std::to_string(i + 1);
-    const auto chemical = [i](auto& gene) -> auto& {
-      return gene.emissions[i].chemical;
-    };
-    const auto amount = [i](auto& gene) -> auto& {
-      return gene.emissions[i].amount;
-    };
     table.Add({"chemical" + number, "Chemical " + number, "Chem" + number}, Chemical, Control::Choice,
-              chemical);
-    table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Float, Control::Slider, amount,
-              {0, 1});
+              ElementOf(&G::emissions, i, &G::Emission::chemical));
+    table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Float, Control::Slider,
+              ElementOf(&G::emissions, i, &G::Emission::amount), {0, 1});
   }
 }

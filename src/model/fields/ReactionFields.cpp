@@ -25,15 +25,10 @@ void AddSlots(FieldTable<G>& table, int first, const std::string& name, const st
     const std::string key = (first == 0 ? "reactant" : "product") + number;
     const std::string label = name + " " + number;
     const std::string shortLabel = shortName + number;
-    const auto proportion = [slot](auto& gene) -> auto& {
-      return gene.slots[slot].proportion;
-    };
-    const auto chemical = [slot](auto& gene) -> auto& {
-      return gene.slots[slot].chemical;
-    };
     table.Add({key + "_proportion", label + " Proportion", shortLabel + " Prop"}, Byte, Control::Spin,
-              proportion, {1, 16});
-    table.Add({key + "_chemical", label, shortLabel}, Chemical, Control::Choice, chemical);
+              ElementOf(&G::slots, slot, &G::Slot::proportion), {1, 16});
+    table.Add({key + "_chemical", label, shortLabel}, Chemical, Control::Choice,
+              ElementOf(&G::slots, slot, &G::Slot::chemical));
   }
 }
 

@@ -66,16 +66,10 @@ void RegisterStimulusFields(GeneFieldRegistry& registry) {
   table.Group("Chemicals Stimulated");
   for (int i = 0; i < 4; ++i) {
     const std::string number = std::to_string(i + 1);
-    const auto chemical = [i](auto& gene) -> auto& {
-      return gene.chemicals[i];
-    };
-    const auto amount = [i](auto& gene) -> auto& {
-      return gene.amounts[i];
-    };
     table.Add({"chemical" + number, "Chemical " + number, "Chem" + number},
-              Chemical.ShownBy(FormatStimulusChemical), Control::Choice, chemical);
+              Chemical.ShownBy(FormatStimulusChemical), Control::Choice, ElementOf(&G::chemicals, i));
     table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Byte.ShownBy(FormatAmount),
-              Control::Slider, amount, {0, 248});
+              Control::Slider, ElementOf(&G::amounts, i), {0, 248});
   }
   table.Group("Features");
   table.AddBit({"modulate_signal", "Modulate using sensory signal", "Modulate"}, Control::CheckBox,

@@ -12,4 +12,6 @@ struct GeneInsertEntry {
   std::string caption;
   std::string notes;
   std::vector<SVRuleNoteRecord> ruleNotes;  // filed under the gene's key
+
+  GeneInsertEntry Copy() const { return {gene->Clone(), caption, notes, ruleNotes}; }
 };

@@ -384,7 +384,7 @@ ClipboardGeneData ClipboardGeneData::Of(const Genome& genome, const std::vector<
 std::vector<GeneInsertEntry> TakePasteItems(const ClipboardGeneData& data) {
   std::vector<GeneInsertEntry> items;
   for (const GeneInsertEntry& entry : data.genes)
-    if (entry.gene) items.push_back({entry.gene->Clone(), entry.caption, entry.notes, entry.ruleNotes});
+    if (entry.gene) items.push_back(entry.Copy());
   return items;
 }
 

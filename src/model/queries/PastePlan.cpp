@@ -122,11 +122,9 @@ std::vector<GeneInsertEntry> TakeGenesInOrder(const ClipboardGeneData& data,
   for (const GeneInsertEntry& entry : data.genes) copied.emplace(entry.gene.get(), &entry);
   std::vector<GeneInsertEntry> entries;
   for (const Gene* gene : OrderGenesByDependency(genes, data.sourceGenome.get())) {
-    if (const auto entry = copied.find(gene); entry != copied.end())
-      entries.push_back(
-          {gene->Clone(), entry->second->caption, entry->second->notes, entry->second->ruleNotes});
-    else
-      entries.push_back(ClipboardGeneData::CopyWithTexts(*data.sourceGenome, *gene));
+    const auto entry = copied.find(gene);
+    entries.push_back(entry == copied.end() ? ClipboardGeneData::CopyWithTexts(*data.sourceGenome, *gene)
+                                            : entry->second->Copy());
   }
   return entries;
 }

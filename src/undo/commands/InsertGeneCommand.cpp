@@ -11,7 +11,7 @@ InsertGeneCommand::InsertGeneCommand(EditHost& host, const std::vector<GeneInser
     : GeneCommand(host), m_position(position) {
   for (const GeneInsertEntry& entry : entries) {
     if (!entry.gene) continue;
-    m_entries.push_back({entry.gene->Clone(), entry.caption, entry.notes, entry.ruleNotes});
+    m_entries.push_back(entry.Copy());
     m_entries.back().gene->uniqueId = Gene::NextUniqueId();
     m_uniqueIds.push_back(m_entries.back().gene->uniqueId);
   }

@@ -5,18 +5,9 @@
 #include <set>
 #include <stdexcept>
 
-namespace {
+#include "model/core/GeneFactory.h"
 
-constexpr const char* kTypes[] = {"AppearanceGene", "BrainLobeGene",
-                                  "BrainOrganGene", "BrainTractGene",
-                                  "EmitterGene",    "FacialExpressionGene",
-                                  "GaitGene",       "GenusGene",
-                                  "HalfLivesGene",  "InitialConcentrationGene",
-                                  "InstinctGene",   "NeuroEmitterGene",
-                                  "OrganGene",      "PigmentBleedGene",
-                                  "PigmentGene",    "PoseGene",
-                                  "ReactionGene",   "ReceptorGene",
-                                  "StimulusGene"};
+namespace {
 
 // "tissue" is a field of every game, "variant" only of the Creatures 3 family.
 bool HasField(std::string_view, std::string_view key, int game) {
@@ -68,11 +59,11 @@ TEST(FieldHelpRegistry, RefusesEntriesThatContradictFieldsOrOtherEntries) {
 TEST(FieldHelpRegistry, HoldsTheHelpOfAllGeneTypes) {
   const FieldHelpRegistry& store = FieldHelpRegistry::Instance();
   std::set<const FieldHelpEntry*> all, header;
-  for (const char* type : kTypes)
+  for (const GeneTypeInfo& info : GetGeneTypes())
     for (int game = 1; game <= 3; ++game)
       for (int target = 0; target <= 2; ++target)
-        for (const FieldHelpEntry* entry : store.FindHelpEntries(type, game, target)) {
-          EXPECT_FALSE(entry->text.empty() || entry->section.empty()) << type << ' ' << entry->title;
+        for (const FieldHelpEntry* entry : store.FindHelpEntries(info.typeName, game, target)) {
+          EXPECT_FALSE(entry->text.empty() || entry->section.empty()) << info.typeName << ' ' << entry->title;
           all.insert(entry);
           if (entry->section == "Gene Header") header.insert(entry);
         }

@@ -26,7 +26,8 @@ BulkHeaderEditOperation::BulkHeaderEditOperation(EditHost& host, const std::vect
   for (const std::size_t index : geneIndices)
     if (const Gene* gene = genome ? genome->GetGene(index) : nullptr)
       m_genes.push_back(
-          {GeneLocator::Of(*gene, index),
+          {gene->uniqueId,
+           static_cast<std::uint32_t>(index),
            {gene->switch_on, gene->mutability, gene->mutability_degree, gene->expression_variant}});
 }
 
@@ -36,10 +37,11 @@ void BulkHeaderEditOperation::ForEachGene(Change change) {
   if (!genome) return;
   EditBatch window(owner);
   for (const EditedGene& edited : m_genes) {
-    const auto position = edited.place.FindPosition(*genome);
-    if (!position) continue;
-    change(*genome->GetGene(*position), edited);
-    owner.ReloadEditor(edited.place.uniqueId, true);
+    Gene* gene = genome->GetGene(edited.index);
+    if (!gene || gene->uniqueId != edited.uniqueId) gene = genome->FindGeneByUniqueId(edited.uniqueId);
+    if (!gene) continue;
+    change(*gene, edited);
+    owner.ReloadEditor(edited.uniqueId, true);
   }
   genome->NotifyAllChanged();
   owner.GenomeChanged();

@@ -5,7 +5,6 @@
 
 #include "undo/BulkHeaderEditValues.h"
 #include "undo/Command.h"
-#include "undo/GeneLocator.h"
 
 // Sets header fields of many genes at once.
 class BulkHeaderEditOperation final : public GeneCommand {
@@ -17,8 +16,10 @@ class BulkHeaderEditOperation final : public GeneCommand {
   std::string GetName() const override;
 
  private:
+  // Smaller than a GeneLocator: with thousands of genes, filling this costs more than the change itself.
   struct EditedGene {
-    GeneLocator place;
+    std::uint64_t uniqueId;
+    std::uint32_t index;                 // where it stood
     std::array<std::uint8_t, 4> before;  // switch-on time, flags, mutability degree, variant
   };
   template <typename Change>

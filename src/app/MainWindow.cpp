@@ -71,8 +71,9 @@ MainWindow& MainWindow::ShowNew() {
 }
 
 MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
+  const bool offeredAll = path.empty() || s_windows.empty();
   std::vector<LoadRequest> recovered;
-  if (path.empty() || s_windows.empty()) recovered = OfferRecovery();
+  if (offeredAll) recovered = OfferRecovery();
   for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
   if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
 
@@ -83,7 +84,10 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
     return window;
   }
   MainWindow& window = ShowNew();
-  window.OpenFile(path, readOnlySource, ToWx(source.genomeName));
+  LoadRequest request;
+  request.source = std::move(source);
+  request.readOnlySource = readOnlySource;
+  window.LoadFile(std::move(request), !offeredAll);
   return &window;
 }
 

@@ -112,7 +112,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
-void MainWindow::LoadFile(LoadRequest request) {
+void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   if (m_load) return;
   const wxString path = ToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
@@ -120,7 +120,8 @@ void MainWindow::LoadFile(LoadRequest request) {
     return;
   }
   if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
-  std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
+  std::vector<LoadRequest> recovered;
+  if (offerRecovery) recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
     recovered.front().readOnlySource = request.readOnlySource;
     request = std::move(recovered.front());

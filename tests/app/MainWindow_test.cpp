@@ -66,6 +66,12 @@ void Edit(MainWindow& window, std::uint8_t id = 99) {
   window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, id, false));
 }
 
+// As a program that was killed does.
+void LeaveUnsavedWork(const std::string& path) {
+  AutosaveKeeper keeper(1, [](bool) {});
+  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
+}
+
 int CountChildWindows(const MainWindow& window) {
   const wxWindowList& children = window.GetChildren();
   return static_cast<int>(std::count_if(children.begin(), children.end(),
@@ -264,15 +270,31 @@ TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
 
 TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
   const std::string path = CopySample("sample-c1.gen");
-  {
-    AutosaveKeeper keeper(1, [](bool) {});
-    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
-  }
+  LeaveUnsavedWork(path);
   const Answers answers{Answers::Press(wxID_YES)};
   MainWindow& window = *MainWindow::Create(ToWx(path));
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
   EXPECT_EQ(MainWindow::GetAll().size(), 1u);
   EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+}
+
+TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
+  const std::string path = CopySample("sample-c1.gen");
+  LeaveUnsavedWork(path);
+  MainWindow* window = nullptr;
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};  // closed without an answer: asked again another time
+    window = MainWindow::Create(ToWx(path));
+  }
+  ASSERT_TRUE(WaitFor([&] { return window->GetGenome() != nullptr; }));
+  EXPECT_GT(window->GetGenome()->GetGeneCount(), 1u);
+  fs::last_write_time(path, fs::file_time_type::clock::now() + std::chrono::seconds(1));  // saved
+
+  const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_NO)};
+  window->OpenFile(ToWx(path), false, wxString());
+  ASSERT_TRUE(WaitFor([&] { return window->GetDocument().IsModified(); }));
+  EXPECT_FALSE(window->SaveGenome());
+  EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c1.gen")));
 }
 
 TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -55,10 +56,11 @@ struct RecoverableWork {
   std::string captionPath;  // empty when there are no captions
   GenomeSource source;
   std::string time;  // of the copy, as text
+  std::filesystem::file_time_type writtenAt;
 };
 
-// All autosaves, those in use by living windows too: TryTake tells them apart. Earlier releases kept theirs
-// in the temporary folder; there only files count that nobody else can have written.
+// All autosaves, the newest first, and those in use by living windows too: TryTake tells them apart. Earlier
+// releases kept theirs in the temporary folder; there only files count that nobody else can have written.
 std::vector<RecoverableWork> FindRecoverableWork();
 // Whether the work belongs to this source. For an archive or egg without a genome name any of its genomes
 // will do.

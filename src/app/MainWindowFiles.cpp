@@ -145,12 +145,17 @@ void MainWindow::StartLoad(LoadRequest request) {
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
-    const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
+    const std::string file = request.recovery ? request.recoverySlot->PutAside() : request.source.path;
     wxMessageBox(
         wxString::Format(
             wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
             ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
+    if (request.recovery && wxFileName::FileExists(ToWx(request.source.path))) {
+      request.recovery.reset();  // the file still has what was saved last
+      request.recoverySlot.reset();
+      StartLoad(std::move(request));
+    }
     return;
   }
   const std::string path = request.source.path;

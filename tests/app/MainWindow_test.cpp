@@ -297,6 +297,18 @@ TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
   EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c1.gen")));
 }
 
+TEST_F(MainWindowTest, PutsRecoveryCopiesAsideThatCannotBeRead) {
+  const std::string path = CopySample("sample-c1.gen");
+  LeaveUnsavedWork(path);
+  WriteBytes(AutosavePathForFile({path, {}}), ToBytes("damaged"));
+  const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_OK)};
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_FALSE(window.GetDocument().IsModified());
+  MainWindow::Create(wxString());  // asks nothing
+  EXPECT_EQ(ReadBytes(AutosavePathForFile({path, {}}) + ".unreadable"), ToBytes("damaged"));
+}
+
 TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c2.gen"));

@@ -191,6 +191,13 @@ void AutosaveSlot::DeleteFiles() const {
   }
 }
 
+std::string AutosaveSlot::PutAside() const {
+  const std::string aside = m_path + ".unreadable";
+  for (const char* ending : {kCaptionEnding, kMetaEnding, ""})
+    ::rename((m_path + ending).c_str(), (aside + ending).c_str());
+  return HasGenome() ? m_path : aside;
+}
+
 std::vector<RecoverableWork> FindRecoverableWork() {
   std::vector<RecoverableWork> found;
   AddWorkIn(DataDirectoryManager::GetRecoveryDir(), false, found);

@@ -40,6 +40,9 @@ class AutosaveSlot {
   bool HasGenome() const;
   bool Write(const AutosaveContent& content) const;
   void DeleteFiles() const;
+  // For a genome that can't be read: keeps its files under other names, which nobody is asked about. Gives
+  // the genome's new path.
+  std::string PutAside() const;
 
  private:
   AutosaveSlot(std::string path, std::string lockPath, int lockFile)

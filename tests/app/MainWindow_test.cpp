@@ -67,9 +67,9 @@ void Edit(MainWindow& window, std::uint8_t id = 99) {
 }
 
 // As a program that was killed does.
-void LeaveUnsavedWork(const std::string& path) {
+void LeaveUnsavedWork(const GenomeSource& source) {
   AutosaveKeeper keeper(1, [](bool) {});
-  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
+  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), source);
 }
 
 int CountChildWindows(const MainWindow& window) {
@@ -269,18 +269,23 @@ TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
 }
 
 TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
-  const std::string path = CopySample("sample-c1.gen");
-  LeaveUnsavedWork(path);
-  const Answers answers{Answers::Press(wxID_YES)};
-  MainWindow& window = *MainWindow::Create(ToWx(path));
-  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
-  EXPECT_EQ(MainWindow::GetAll().size(), 1u);
-  EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+  for (const GenomeSource& source :
+       {GenomeSource{CopySample("sample-c1.gen"), {}}, {CopySample("sample.agents"), "heath.gen"}}) {
+    LeaveUnsavedWork(source);
+    const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_NO)};
+    MainWindow& window = *MainWindow::Create(ToWx(source.path));
+    ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+    EXPECT_EQ(MainWindow::GetAll().size(), 1u);
+    EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+    EXPECT_EQ(window.GetDocument().GetSource(), source);
+    window.Close();
+    Settle();
+  }
 }
 
 TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
   const std::string path = CopySample("sample-c1.gen");
-  LeaveUnsavedWork(path);
+  LeaveUnsavedWork({path, {}});
   MainWindow* window = nullptr;
   {
     const Answers answers{Answers::Press(wxID_CANCEL)};  // closed without an answer: asked again another time
@@ -299,7 +304,7 @@ TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
 
 TEST_F(MainWindowTest, PutsRecoveryCopiesAsideThatCannotBeRead) {
   const std::string path = CopySample("sample-c1.gen");
-  LeaveUnsavedWork(path);
+  LeaveUnsavedWork({path, {}});
   WriteBytes(AutosavePathForFile({path, {}}), ToBytes("damaged"));
   const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_OK)};
   MainWindow& window = *MainWindow::Create(ToWx(path));

@@ -283,6 +283,21 @@ TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
   }
 }
 
+TEST_F(MainWindowTest, TellsUnsavedWorkOfOneNameApart) {
+  std::vector<std::string> questions;
+  const Answers::Answer decline = [&](wxDialog& dialog) {
+    questions.push_back(FromWx(dynamic_cast<wxMessageDialog&>(dialog).GetMessage()));
+    return wxID_NO;
+  };
+  for (const char* path : {"/c1/norn.gen", "/c2/norn.gen", "/c2/ettin.gen"}) LeaveUnsavedWork({path, {}});
+  const Answers answers{decline, decline, decline};
+  MainWindow::Create(wxString());
+  EXPECT_THAT(questions,
+              testing::UnorderedElementsAre(testing::StartsWith("Recover unsaved changes to ettin?\n"),
+                                            testing::HasSubstr(" to norn (/c1/norn.gen)?\n"),
+                                            testing::HasSubstr(" to norn (/c2/norn.gen)?\n")));
+}
+
 TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
   const std::string path = CopySample("sample-c1.gen");
   LeaveUnsavedWork({path, {}});

@@ -59,7 +59,7 @@ struct RecoverableWork {
   std::string captionPath;  // empty when there are no captions
   GenomeSource source;
   std::string time;  // of the copy, as text
-  std::filesystem::file_time_type writtenAt;
+  std::filesystem::file_time_type writtenAt{};
 };
 
 // All autosaves, the newest first, and those in use by living windows too: TryTake tells them apart. Earlier

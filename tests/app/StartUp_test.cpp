@@ -30,6 +30,11 @@ Outcome Start(const std::string& before, const std::string& after = "") {
   return outcome;
 }
 
+// For scripts: waits some seconds for a window. The tool gives up when another one closes while it looks.
+const std::string kSeek =
+    "seek() { until timeout $1 xdotool search --sync --onlyvisible --name \"$2\"; do\n"
+    "  [ $? = 1 ] || return 1; done; } >/dev/null 2>&1\n";
+
 }  // namespace
 
 TEST(StartUp, AnswersTheCommandLine) {
@@ -83,14 +88,9 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   // Waits until a window of that name stands, then ends the program by the signal.
   const auto runUntil = [&](const std::string& window, const std::string& signal) {
     const std::string script = home / "run";
-    WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
-                               "timeout 20 xdotool search --sync --onlyvisible --name '" +
-                               window +
-                               "' >/dev/null\n"
-                               "timeout 1 xdotool search --sync --onlyvisible --name '^Crash Report$' "
-                               ">/dev/null && echo announced\n"
-                               "kill -" +
-                               signal + " $program; wait $program\n"));
+    WriteBytes(script, ToBytes(kSeek + "\"$@\" & program=$!\nseek 20 '" + window +
+                               "'\nseek 1 '^Crash Report$' && echo announced\nkill -" + signal +
+                               " $program; wait $program\n"));
     return Start(environment + "sh " + script);
   };
   const Outcome crashed = runUntil("^Orvane", "SEGV");
@@ -112,13 +112,12 @@ TEST(StartUp, RecoversTheWorkOfSeveralWindows) {
     keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
   }
   const std::string script = folder / "run";
-  WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
-                             "for question in 1 2; do\n"
-                             "  timeout 20 xdotool search --sync --onlyvisible --name '^Recover' >/dev/null\n"
-                             "  sleep .3; xdotool key alt+y; sleep .3\n"
-                             "done\n"
-                             "timeout 20 xdotool search --sync --name '^Orvane - .2.' >/dev/null\n"
-                             "sleep .5; kill -TERM $program; wait $program\n"));
+  WriteBytes(
+      script,
+      ToBytes(kSeek + "\"$@\" & program=$!\n"
+                      "seek 20 '^Recover' || echo no question\n"
+                      "while kill -0 $program && ! seek .3 '^Orvane - .2.'; do xdotool key alt+y; done\n"
+                      "sleep .5; kill -TERM $program; wait $program\n"));
   const Outcome outcome = Start("sh " + script);
   EXPECT_EQ(outcome.status, 0);
   EXPECT_EQ(outcome.output, "");

@@ -6,25 +6,16 @@
 #include <wx/textdlg.h>
 
 #include "support/GenomeBuilder.h"
-#include "support/files.h"
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/EditorHost.h"
 #include "ui/dialogs/framework/DialogButtonUtils.h"
-#include "ui/settings/Preferences.h"
 
 using testing::ElementsAre;
 
 namespace {
 
 enum Button { kCreate = 6001, kCreateAndClose };
-
-// Settings for as long as it lives.
-struct TestPreferences : Preferences {
-  explicit TestPreferences(const TempFolder& folder) : Preferences(folder / "preferences.ini") {
-    SetCurrent(this);
-  }
-  ~TestPreferences() { SetCurrent(nullptr); }
-};
 
 class NewGeneDialogTest : public testing::Test {
  protected:
@@ -85,8 +76,7 @@ TEST_F(NewGeneDialogTest, GenesMadeTogetherGetTheirOwnIdsAndNotes) {
 }
 
 TEST_F(NewGeneDialogTest, GoesWhereTheUserWants) {
-  const TempFolder folder;
-  TestPreferences preferences(folder);
+  TestPreferences preferences;
   enum Mode { Ask, After, AtEnd };
   const struct {
     Mode mode;
@@ -127,8 +117,7 @@ TEST_F(NewGeneDialogTest, StaysBehindItsGeneWhileOthersMove) {
 }
 
 TEST_F(NewGeneDialogTest, HasTheDefaultHeaderOfItsKind) {
-  const TempFolder folder;
-  TestPreferences preferences(folder);
+  TestPreferences preferences;
   preferences.defaultGeneHeader = {
       .switchOn = 2, .duplicable = false, .sex = 1, .carry = true, .variant = 12};
   preferences.customGeneHeaders["Appearance"] = {.mutabilityWeighting = 9, .sex = 2, .useCustom = true};

@@ -23,8 +23,8 @@ class GenomeDocument {
   bool HasChangedOnDisk() const;
   bool HaveCaptionsChanged() const;
 
-  // Reads captions and notes again, after the settings about them changed. True when they are others than
-  // those read or saved last.
+  // Reads captions and notes again, after the settings about them changed. True when they differ from those
+  // last read or saved.
   bool ReloadCaptions();
 
   // A success makes the target the genome's place. The genome stays modified where edited captions could not

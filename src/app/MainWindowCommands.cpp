@@ -260,11 +260,9 @@ void MainWindow::OnMenuCommand(wxCommandEvent& event) {
   if (id >= CommandId::RecentFile && id < CommandId::RecentFile + kRecentFileCount)
     return OpenRecentFile(static_cast<std::size_t>(id - CommandId::RecentFile));
   const MenuCommand* command = FindMenuCommand(id);
-  if (!command)
-    event.Skip();
-  else if (!command->mayRun || command->runsWhenGreyed ||
-           command->mayRun(*this))  // shortcuts ignore the grey
-    command->run(*this);
+  if (!command) return event.Skip();
+  // Shortcuts also come from greyed items.
+  if (!command->mayRun || command->runsWhenGreyed || command->mayRun(*this)) command->run(*this);
 }
 
 void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {

@@ -196,7 +196,7 @@ class SettingsFile : public wxFileConfig {
   bool m_failed = false;  // one message for a disk that stays full
 };
 
-// Reads and writes the nine values of a header under a prefix.
+// A value of a header: a number or a switch.
 struct HeaderKey {
   const wchar_t* key;
   unsigned char DefaultGeneHeader::*number;

@@ -34,8 +34,8 @@ struct AutoScript {
 
 // What the preferences window shows and changes. A copy of it is all that the window works on.
 struct PreferenceOptions {
-  std::array<wxString, 3>
-      geneticsFolders;  // of Creatures 1, 2 and 3 / Docking Station; empty = found automatically
+  // Of Creatures 1, 2 and 3 / Docking Station; empty = found automatically.
+  std::array<wxString, 3> geneticsFolders;
 
   bool alternatingRowBackgrounds = true;
   bool displayGeneBadge = true;

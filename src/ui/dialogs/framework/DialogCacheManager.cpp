@@ -8,7 +8,6 @@
 #include "model/vocabulary/NeuronNames.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 
 void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) {
   Reset();

@@ -7,15 +7,13 @@
 
 namespace {
 
-// The captions that the recovered work was saved with, else those of its file.
+// The captions that the recovered work was saved with, else those of its file. That file is read in any case:
+// a save keeps what else it holds.
 void LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
+  if (!request.source.IsUntitled()) LoadCaptions(genome, request.source);
   const std::string& path = request.recovery->captionPath;
-  if (!path.empty() && genome.captionFileState.LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions,
-                                                                     &genome.ruleNotes)) {
-    genome.captionFileState.info.sourcePath.clear();
-    return;
-  }
-  LoadCaptions(genome, request.source);
+  if (!path.empty())
+    CaptionFile().LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions, &genome.ruleNotes);
 }
 
 void ReadInto(LoadedGenome& result, const LoadRequest& request) {

@@ -109,6 +109,7 @@ class MainWindow : public wxFrame, public PanelHost {
   bool SaveToFile(const GenomeSource& target);
 
   void RememberCaptionSettings();
+  bool HaveCaptionSettingsChanged() const;
 
   void TriggerAutoSave();
   void PerformAutoSave();

@@ -299,7 +299,9 @@ bool MainWindow::ConfirmOverwriteChangedFile() {
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& target) {
-  const bool captionsChanged = m_document.HaveCaptionsChanged();
+  // Told once, but again after the settings changed: one may expect captions to be saved then.
+  const bool tellsOfCaptions =
+      HaveCaptionSettingsChanged() ? m_document.HasUnsavedCaptions() : m_document.HaveCaptionsChanged();
   const GenomeSaveResult result = m_document.Save(GenomeSource(target));
   if (!result.saved) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
@@ -314,10 +316,10 @@ bool MainWindow::SaveToFile(const GenomeSource& target) {
   UpdateStatusBar();
   if (!result.message.empty()) {
     wxMessageBox(ToWx(result.message), wxS("Warning"), wxOK | wxICON_WARNING, this);
-  } else if (result.captions == CaptionOutcome::Skipped && captionsChanged) {
+  } else if (result.captions == CaptionOutcome::Skipped && tellsOfCaptions) {
     wxMessageBox(
-        wxS("The genome was saved without its captions and notes, because Orvane is set to use only the "
-            "default captions of a species. \"Save Default Captions for Species...\" keeps them."),
+        wxS("The genome was saved without its captions and notes, because this window uses only the default "
+            "captions of a species. \"Save Default Captions for Species...\" keeps them."),
         wxS("Captions Not Saved"), wxOK | wxICON_INFORMATION, this);
   }
   return !m_document.IsModified();

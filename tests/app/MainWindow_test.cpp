@@ -19,6 +19,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/GeneTextCommand.h"
 #include "undo/commands/MoveGeneCommand.h"
 
 namespace {
@@ -333,6 +334,37 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   window.ApplyPreferences();
   ModelSettings::Get().defaultCaptionsAsFallback = true;
   EXPECT_TRUE(window.GetUndoManager().CanUndo());  // the texts are the same
+}
+
+TEST_F(MainWindowTest, ReplacesNoCaptionsThatItDidNotShow) {
+  const Bytes sample = ReadBytes(SamplePath("sample-c2.gno"));
+  const std::string own = CopySample("sample-c2.gno");
+  ModelSettings::Get().defaultCaptionsOnly = true;
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c2.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  window.GetUndoManager().Submit(std::make_unique<RenameGeneCommand>(window, 1, "mine"));
+  {
+    const Answers answers{Answers::Press(wxID_OK)};  // saved without captions
+    EXPECT_TRUE(window.SaveGenome());
+    EXPECT_TRUE(window.SaveGenome());  // told once
+  }
+  ModelSettings::Get().defaultCaptionsOnly = false;
+  {
+    const Answers answers{Answers::Press(wxID_NO), Answers::Press(wxID_OK)};  // read others, saved without
+    window.ApplyPreferences();
+    EXPECT_TRUE(window.SaveGenome());
+  }
+  EXPECT_EQ(ReadBytes(own), sample);
+
+  const std::string other = folder / "other.gno";
+  {
+    const Answers answers{Answers::PickFile(ToWx(folder / "other.gen"))};
+    EXPECT_TRUE(window.SaveGenomeAs());
+  }
+  EXPECT_EQ(ReadBytes(other)[0], 2);
+  WriteBytes(other, sample);  // from elsewhere, while the window shows what it had
+  EXPECT_TRUE(window.SaveGenome());
+  EXPECT_EQ(ReadBytes(other), sample);
 }
 
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {

@@ -1,22 +1,18 @@
 #include "ui/settings/Preferences.h"
 
-#include <wx/fileconf.h>
-#include <wx/log.h>
-#include <wx/mstream.h>
 #include <wx/tokenzr.h>
 
 #include <algorithm>
 #include <filesystem>
 
 #include "model/core/ModelSettings.h"
+#include "ui/settings/SettingsFile.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"
-#include "utils/SafeFile.h"
 
 namespace {
 
 constexpr std::size_t kMaximumRecentFiles = 64;
-constexpr std::uint64_t kMaximumFileLength = 16 * 1024 * 1024;
 Preferences* g_current = nullptr;
 
 struct GeneColor {
@@ -110,92 +106,6 @@ wxString ReadText(const wxConfigBase& config, const wxString& key) {
   return config.Read(key, wxString());
 }
 
-bool HasByteOrderMark16(const Bytes& bytes) {
-  return bytes.size() >= 2 &&
-         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
-}
-
-// A text file never holds zeros; one that does was cut off by a dying machine.
-bool IsText(const Bytes& bytes) {
-  return HasByteOrderMark16(bytes) || std::find(bytes.begin(), bytes.end(), 0) == bytes.end();
-}
-
-// Calls a function with the whole path of every entry.
-void ForEachEntry(wxConfigBase& config, const wxString& group,
-                  const std::function<void(const wxString&)>& use) {
-  std::vector<wxString> groups;
-  {
-    const wxConfigPathChanger path(&config, group + L"/");
-    wxString name;
-    long cookie = 0;
-    for (bool more = config.GetFirstEntry(name, cookie); more; more = config.GetNextEntry(name, cookie))
-      use(group + L"/" + name);
-    cookie = 0;
-    for (bool more = config.GetFirstGroup(name, cookie); more; more = config.GetNextGroup(name, cookie))
-      groups.push_back(group + L"/" + name);
-  }
-  for (const wxString& child : groups) ForEachEntry(config, child, use);
-}
-
-// A settings file that is only written when it is told to, and then whole or not at all. Several running
-// copies of the program share it: each writes only what it has changed itself.
-class SettingsFile : public wxFileConfig {
- public:
-  SettingsFile(std::string path, const Bytes& bytes)
-      : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
-    m_saved = bytes;
-  }
-
-  bool Flush(bool = false) override {
-    Bytes bytes = ToBytes();
-    if (bytes == m_saved) return true;
-    std::string error;
-    if (!WriteFileAtomically(m_path, AddToChangesOfOthers(bytes), error)) {
-      if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
-      return false;
-    }
-    m_saved = std::move(bytes);
-    m_failed = false;
-    return true;
-  }
-
- private:
-  SettingsFile(std::string path, wxMemoryInputStream&& stream)
-      : wxFileConfig(stream), m_path(std::move(path)) {
-    SetExpandEnvVars(false);
-  }
-
-  Bytes ToBytes() {
-    wxMemoryOutputStream stream;
-    Save(stream, wxConvUTF8);
-    Bytes bytes(stream.GetSize());
-    stream.CopyTo(bytes.data(), bytes.size());
-    return bytes;
-  }
-
-  // What to write in place of our own content.
-  Bytes AddToChangesOfOthers(const Bytes& own) {
-    Bytes present;
-    if (!ReadWholeFileBytes(m_path, present, kMaximumFileLength) || present == m_saved || !IsText(present))
-      return own;
-    const wxLogNull quiet;  // about lines that make no sense; the start told of them
-    SettingsFile result(m_path, present);
-    SettingsFile before(m_path, m_saved);
-    ForEachEntry(*this, wxString(), [&](const wxString& key) {
-      const wxString text = Read(key, wxString());
-      if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
-    });
-    ForEachEntry(before, wxString(), [&](const wxString& key) {
-      if (!HasEntry(key)) result.DeleteEntry(key);
-    });
-    return result.ToBytes();
-  }
-
-  std::string m_path;
-  Bytes m_saved;          // our own content when it was last read or written
-  bool m_failed = false;  // one message for a disk that stays full
-};
-
 // A value of a header: a number or a switch.
 struct HeaderKey {
   const wchar_t* key;
@@ -284,7 +194,7 @@ constexpr LibraryKey kLibraryKeys[] = {
 // True when the older file held the window's settings.
 bool ImportGeneLibrary(const std::string& path, wxConfigBase& target) {
   Bytes bytes;
-  if (!ReadWholeFileBytes(path, bytes, kMaximumFileLength) || !IsText(bytes)) return false;
+  if (ReadSettingsBytes(path, bytes) != ReadStage::Done) return false;
   SettingsFile source(path, bytes);
   if (!source.HasGroup(L"/GeneLibrary")) return false;
   if (WriteGeneLibraryWindowState(target, ReadGeneLibraryWindowState(source)) &&
@@ -354,8 +264,8 @@ void Preferences::SetCurrent(Preferences* preferences) {
 Preferences::Preferences(const std::string& path) {
   CreatePrivateFolder(std::filesystem::path(path).parent_path().string());
   Bytes bytes;
-  const ReadResult result = ReadWholeFileBytes(path, bytes, kMaximumFileLength);
-  if (result.stage != ReadStage::Missing && (!result || !IsText(bytes))) {
+  const ReadStage stage = ReadSettingsBytes(path, bytes);
+  if (stage != ReadStage::Done && stage != ReadStage::Missing) {
     const std::string aside = path + ".unreadable";
     std::error_code error;
     std::filesystem::rename(path, aside, error);

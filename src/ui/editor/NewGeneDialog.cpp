@@ -139,10 +139,9 @@ bool HasGenome(PanelHost& host) {
 
 void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
   if (!HasGenome(host)) return;
-  enum Place { Ask, AfterSelection };
   const int place = Preferences::GetOptions().newGeneInsertionMode;
-  bool afterSelection = selectedGene && place == AfterSelection;
-  if (selectedGene && place == Ask) {
+  bool afterSelection = selectedGene && place == InsertionPlace::AfterSelection;
+  if (selectedGene && place == InsertionPlace::Ask) {
     wxMessageDialog question(
         host.GetWindow(),
         wxString::Format(wxS("Insert new gene after gene #%zu, or at the end of the genome?"), *selectedGene),

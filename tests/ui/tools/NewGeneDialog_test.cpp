@@ -77,16 +77,16 @@ TEST_F(NewGeneDialogTest, GenesMadeTogetherGetTheirOwnIdsAndNotes) {
 
 TEST_F(NewGeneDialogTest, GoesWhereTheUserWants) {
   TestPreferences preferences;
-  enum Mode { Ask, After, AtEnd };
+  using namespace InsertionPlace;
   const struct {
-    Mode mode;
+    int mode;
     std::optional<std::size_t> selected;
     int answer;  // wxID_NONE: no question
     std::size_t expected;
   } cases[] = {{Ask, 1, wxID_YES, 2},
                {Ask, 1, wxID_NO, 4},
                {Ask, std::nullopt, wxID_NONE, 4},
-               {After, 1, wxID_NONE, 2},
+               {AfterSelection, 1, wxID_NONE, 2},
                {AtEnd, 1, wxID_NONE, 4}};
   for (const auto& [mode, selected, answer, expected] : cases) {
     preferences.newGeneInsertionMode = mode;

@@ -34,14 +34,12 @@ class EditorHost : public FakeHost {
   GeneDialogManager dialogs{*this};
   BrainDialogManager brain{dialogs};
   DialogCacheManager cache;
-  int menuRefreshes = 0;
 
   void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
   void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
     dialogs.NotifyGeneReplaced(uniqueId, headerOnly);
   }
   void RefreshEditorTitles() override { dialogs.RefreshTitles(); }
-  void RefreshGenesMenu() override { ++menuRefreshes; }
 
   DialogContext MakeContext() {
     DialogContext context;

@@ -16,6 +16,15 @@ void LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
     CaptionFile().LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions, &genome.ruleNotes);
 }
 
+// Whether the user saved the file again after its unsaved work was copied. The time of an archive tells
+// nothing about one of its genomes.
+bool IsNewerThanRecoveredWork(const LoadRequest& request) {
+  if (IsMultiGenomeContainer(request.source.path)) return false;
+  std::error_code error;
+  const auto saved = std::filesystem::last_write_time(request.source.path, error);
+  return !error && saved > request.recovery->writtenAt;
+}
+
 void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   auto genome = MakeGenome();
   GenomeReader reader;
@@ -38,7 +47,7 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   SetGeneticErrors(*genome, std::move(reader.geneticErrors));
   if (request.recovery) {
     LoadRecoveredCaptions(*genome, request);
-    result.digest = ComputeGenomeDigest(request.source);
+    result.digest = IsNewerThanRecoveredWork(request) ? "another" : ComputeGenomeDigest(request.source);
   } else {
     result.digest = ComputeSha256Hex(reader.bytes.data(), reader.bytes.size());
     LoadCaptions(*genome, request.source);

@@ -92,7 +92,7 @@ class MainWindow : public wxFrame, public PanelHost {
 
   // The way of a file into the window.
   bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
-  void LoadFile(LoadRequest request);
+  void LoadFile(LoadRequest request, bool offerRecovery = true);
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);
   // After these two nothing points at the genome any more.

@@ -110,7 +110,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
-void MainWindow::LoadFile(LoadRequest request) {
+void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   if (m_load) return;
   const wxString path = ToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
@@ -118,7 +118,8 @@ void MainWindow::LoadFile(LoadRequest request) {
     return;
   }
   if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
-  std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
+  std::vector<LoadRequest> recovered;
+  if (offerRecovery) recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
     recovered.front().readOnlySource = request.readOnlySource;
     request = std::move(recovered.front());
@@ -142,12 +143,17 @@ void MainWindow::StartLoad(LoadRequest request) {
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
-    const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
+    const std::string file = request.recovery ? request.recoverySlot->PutAside() : request.source.path;
     wxMessageBox(
         wxString::Format(
             wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
             ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
+    if (request.recovery && wxFileName::FileExists(ToWx(request.source.path))) {
+      request.recovery.reset();  // the file still has what was saved last
+      request.recoverySlot.reset();
+      StartLoad(std::move(request));
+    }
     return;
   }
   const std::string path = request.source.path;

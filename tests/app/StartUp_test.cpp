@@ -30,10 +30,10 @@ Outcome Start(const std::string& before, const std::string& after = "") {
   return outcome;
 }
 
-// For scripts: waits some seconds for a window. The tool gives up when another one closes while it looks.
-const std::string kSeek =
-    "seek() { until timeout $1 xdotool search --sync --onlyvisible --name \"$2\"; do\n"
-    "  [ $? = 1 ] || return 1; done; } >/dev/null 2>&1\n";
+// For scripts: "await SECONDS NAME" waits for a window. A search fails when another window goes meanwhile.
+constexpr const char* kAwait =
+    "await() { timeout $1 sh -c 'until xdotool search --onlyvisible --name \"$0\"; do sleep .1; done' \"$2\" "
+    ">/dev/null 2>&1; }\n";
 
 }  // namespace
 
@@ -88,9 +88,14 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   // Waits until a window of that name stands, then ends the program by the signal.
   const auto runUntil = [&](const std::string& window, const std::string& signal) {
     const std::string script = home / "run";
-    WriteBytes(script, ToBytes(kSeek + "\"$@\" & program=$!\nseek 20 '" + window +
-                               "'\nseek 1 '^Crash Report$' && echo announced\nkill -" + signal +
-                               " $program; wait $program\n"));
+    WriteBytes(script, ToBytes(std::string(kAwait) +
+                               "\"$@\" & program=$!\n"
+                               "await 20 '" +
+                               window +
+                               "'\n"
+                               "await 1 '^Crash Report$' && echo announced\n"
+                               "kill -" +
+                               signal + " $program; wait $program\n"));
     return Start(environment + "sh " + script);
   };
   const Outcome crashed = runUntil("^Orvane", "SEGV");
@@ -112,12 +117,13 @@ TEST(StartUp, RecoversTheWorkOfSeveralWindows) {
     keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
   }
   const std::string script = folder / "run";
-  WriteBytes(
-      script,
-      ToBytes(kSeek + "\"$@\" & program=$!\n"
-                      "seek 20 '^Recover' || echo no question\n"
-                      "while kill -0 $program && ! seek .3 '^Orvane - .2.'; do xdotool key alt+y; done\n"
-                      "sleep .5; kill -TERM $program; wait $program\n"));
+  WriteBytes(script, ToBytes(kAwait + std::string("\"$@\" & program=$!\n"
+                                                  "for question in 1 2; do\n"
+                                                  "  await 20 '^Recover'\n"
+                                                  "  sleep .3; xdotool key alt+y; sleep .3\n"
+                                                  "done\n"
+                                                  "await 20 '^Orvane - .2.'\n"
+                                                  "sleep .5; kill -TERM $program; wait $program\n")));
   const Outcome outcome = Start("sh " + script);
   EXPECT_EQ(outcome.status, 0);
   EXPECT_EQ(outcome.output, "");

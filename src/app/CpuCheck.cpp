@@ -55,8 +55,8 @@ bool HasText(const char* value) {
 }
 
 bool HasFeatures() {
-  constexpr unsigned kLeaf1Ecx =
-      0x3CD83201;                          // SSE3 to SSE4.2, FMA, CMPXCHG16B, MOVBE, POPCNT, XSAVE, AVX, F16C
+  // SSE3 to SSE4.2, FMA, CMPXCHG16B, MOVBE, POPCNT, XSAVE, AVX, F16C
+  constexpr unsigned kLeaf1Ecx = 0x3CD83201;
   constexpr unsigned kLeaf7Ebx = 0x128;    // BMI1, AVX2, BMI2
   constexpr unsigned kExtendedEcx = 0x21;  // LAHF, LZCNT
   unsigned a = 0, b = 0, c = 0, d = 0;

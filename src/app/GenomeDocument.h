@@ -25,8 +25,8 @@ class GenomeDocument {
   // Whether there are captions or notes that would be lost with this window.
   bool HasUnsavedCaptions() const { return m_captionsLeftOut || HaveCaptionsChanged(); }
 
-  // Reads captions and notes again, after the settings about them changed. True when they are others than
-  // those read or saved last.
+  // Reads captions and notes again, after the settings about them changed. True when they differ from those
+  // last read or saved.
   bool ReloadCaptions();
 
   // A success makes the target the genome's place. The genome stays modified where edited captions could not

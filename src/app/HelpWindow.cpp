@@ -46,11 +46,7 @@ void ShowHelpWindow() {
   frame->Centre();
   auto* html = new wxHtmlWindow(frame);
   html->SetStandardFonts();
-  html->SetPage(UseThemeColours(page));
-  html->Bind(wxEVT_SYS_COLOUR_CHANGED, [html, page](wxSysColourChangedEvent& event) {
-    event.Skip();
-    html->SetPage(UseThemeColours(page));
-  });
+  FollowTheme(*html, [html, page] { html->SetPage(UseThemeColours(page)); });
   html->Bind(wxEVT_CHAR_HOOK, [frame](wxKeyEvent& event) {
     if (event.GetKeyCode() == WXK_ESCAPE)
       frame->Close();

@@ -38,11 +38,9 @@ class MainWindow : public wxFrame, public PanelHost {
   // What the menus do. Each one checks for itself whether it can be done.
   void NewGenome();
   void OpenGenome();
-  void OpenRecentFile(std::size_t position);
   bool SaveGenome();  // false when the genome is still unsaved
   bool SaveGenomeAs();
   void RevertToSaved();
-  void CloseInnermostWindow();
   void SaveDefaultCaptions();
   void ApplyPreferences();
   void RefreshRecentFilesMenu();

@@ -147,6 +147,29 @@ void ExitProgram(MainWindow&) {
     if (window && !window->GetParent() && window->IsShown() && !window->IsBeingDeleted()) window->Close();
 }
 
+void CloseInnermostWindow(MainWindow& window) {
+  const std::vector<BaseGeneDialog*> dialogs = window.GetGeneDialogs().GetDialogs();
+  if (dialogs.empty()) {
+    window.Close();
+    return;
+  }
+  const auto holdsFocus = [](const BaseGeneDialog* dialog) {
+    return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
+  };
+  const auto focused = std::ranges::find_if(dialogs, holdsFocus);
+  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
+}
+
+void OpenRecentFile(MainWindow& window, std::size_t position) {
+  const Preferences* preferences = Preferences::Get();
+  if (!preferences || position >= preferences->recentFiles.size()) return;
+  const wxString path = preferences->recentFiles[position];
+  if (wxFileName::FileExists(path))
+    window.OpenFile(path, false, wxString());
+  else
+    wxMessageBox(wxS("File no longer exists: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, &window);
+}
+
 void ClearRecentFiles(MainWindow&) {
   if (Preferences* preferences = Preferences::Get()) preferences->ClearRecentFiles();
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
@@ -188,7 +211,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
-    {CommandId::CloseWindow, [](MainWindow& window) { window.CloseInnermostWindow(); }},
+    {CommandId::CloseWindow, CloseInnermostWindow},
     {CommandId::Exit, ExitProgram},
 
     {CommandId::Undo, Undo, CanUndo, nullptr, [](MainWindow& window) {
@@ -258,13 +281,11 @@ void MainWindow::OnMenuCommand(wxCommandEvent& event) {
   constexpr int kRecentFileCount = 20;
   const int id = event.GetId();
   if (id >= CommandId::RecentFile && id < CommandId::RecentFile + kRecentFileCount)
-    return OpenRecentFile(static_cast<std::size_t>(id - CommandId::RecentFile));
+    return OpenRecentFile(*this, static_cast<std::size_t>(id - CommandId::RecentFile));
   const MenuCommand* command = FindMenuCommand(id);
-  if (!command)
-    event.Skip();
-  else if (!command->mayRun || command->runsWhenGreyed ||
-           command->mayRun(*this))  // shortcuts ignore the grey
-    command->run(*this);
+  if (!command) return event.Skip();
+  // Shortcuts also come from greyed items.
+  if (!command->mayRun || command->runsWhenGreyed || command->mayRun(*this)) command->run(*this);
 }
 
 void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {
@@ -277,33 +298,10 @@ void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {
   if (label != GetMenuBar()->FindItem(event.GetId())->GetItemLabel()) event.SetText(label);
 }
 
-void MainWindow::OpenRecentFile(std::size_t position) {
-  const Preferences* preferences = Preferences::Get();
-  if (!preferences || position >= preferences->recentFiles.size()) return;
-  const wxString path = preferences->recentFiles[position];
-  if (wxFileName::FileExists(path))
-    OpenFile(path, false, wxString());
-  else
-    wxMessageBox(wxS("File no longer exists: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
-}
-
 void MainWindow::RefreshRecentFilesMenu() {
   wxMenu* file = GetMenuBar()->GetMenu(0);
   for (wxMenuItem* item : file->GetMenuItems())
     if (item->IsSubMenu()) RebuildRecentFilesMenu(item->GetSubMenu());
-}
-
-void MainWindow::CloseInnermostWindow() {
-  const std::vector<BaseGeneDialog*> dialogs = m_geneDialogs.GetDialogs();
-  if (dialogs.empty()) {
-    Close();
-    return;
-  }
-  const auto holdsFocus = [](const BaseGeneDialog* dialog) {
-    return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
-  };
-  const auto focused = std::ranges::find_if(dialogs, holdsFocus);
-  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
 }
 
 void MainWindow::SaveDefaultCaptions() {

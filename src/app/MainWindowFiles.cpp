@@ -4,8 +4,6 @@
 #include <wx/msgdlg.h>
 #include <wx/wupdlock.h>
 
-#include <algorithm>
-
 #include "app/GenomeChoice.h"
 #include "app/MainWindow.h"
 #include "app/RecoveryPrompt.h"

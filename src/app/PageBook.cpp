@@ -49,7 +49,7 @@ PageBook::PageBook(wxWindow* parent)
 }
 
 void PageBook::AddPanel(PageId id, BasePanel* panel) {
-  panel->SetSize(GetClientSize());  // controls dislike to be laid out in no space at all
+  panel->SetSize(GetClientSize());  // controls dislike being laid out in no space at all
   m_panels[id] = panel;
 }
 

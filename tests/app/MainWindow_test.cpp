@@ -41,7 +41,6 @@ struct MainWindowTest : testing::Test {
     const std::vector<MainWindow*> windows = MainWindow::GetAll();
     for (MainWindow* window : windows) window->Destroy();
     Settle();
-    Preferences::SetCurrent(nullptr);
   }
 
   std::string CopySample(const std::string& name) const {

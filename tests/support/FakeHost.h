@@ -1,4 +1,5 @@
 #pragma once
+#include <gtest/gtest.h>
 #include <wx/frame.h>
 
 #include <memory>
@@ -27,37 +28,29 @@ class FakeHost : public wxFrame, public PanelHost {
   BrainDialogManager* brainDialogs = nullptr;
   DialogCacheManager* dialogCache = nullptr;
 
-  int batchDepth = 0;
   int changes = 0;
-  int reorders = 0;
   int refreshes = 0;
-  int titleRefreshes = 0;
   int geneEditorPageShown = 0;
-  std::vector<std::size_t> selected;  // of the last request
   std::vector<std::size_t> wentTo;
-  std::vector<std::uint64_t> closedEditors;
-  std::vector<std::uint64_t> reloadedEditors;
-  std::vector<std::string> errors;
   std::vector<wxString> statusTexts;
   std::vector<wxString> openedFiles;
-  wxString genomePath;
 
   Genome* GetGenome() override { return genome.get(); }
-  void BeginBatch() override { ++batchDepth; }
-  void EndBatch() override { --batchDepth; }
+  void BeginBatch() override {}
+  void EndBatch() override {}
   void GenomeChanged() override { ++changes; }
-  void GenesReordered() override { ++reorders; }
-  void SelectGenes(const std::vector<std::size_t>& positions, Scroll) override { selected = positions; }
+  void GenesReordered() override {}
+  void SelectGenes(const std::vector<std::size_t>&, Scroll) override {}
   void GoToGene(std::size_t position) override { wentTo.push_back(position); }
-  void CloseEditor(std::uint64_t uniqueId) override { closedEditors.push_back(uniqueId); }
-  void ReloadEditor(std::uint64_t uniqueId, bool) override { reloadedEditors.push_back(uniqueId); }
-  void RefreshEditorTitles() override { ++titleRefreshes; }
+  void CloseEditor(std::uint64_t) override {}
+  void ReloadEditor(std::uint64_t, bool) override {}
+  void RefreshEditorTitles() override {}
   void RefreshGenesMenu() override {}
-  void ReportError(const std::string& message) override { errors.push_back(message); }
+  void ReportError(const std::string& message) override { ADD_FAILURE() << message; }
 
   wxWindow* GetWindow() override { return this; }
   int GetWindowNumber() const override { return 1; }
-  wxString GetGenomePath() const override { return genomePath; }
+  wxString GetGenomePath() const override { return {}; }
   UndoManager& GetUndoManager() override { return undo; }
   GeneDialogManager& GetGeneDialogs() override { return Given(geneDialogs); }
   BrainDialogManager& GetBrainDialogs() override { return Given(brainDialogs); }

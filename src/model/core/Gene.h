@@ -21,6 +21,7 @@ struct GeneDetailContext;
 namespace GeneFlags {
 constexpr std::uint8_t Mutable = 1, Duplicable = 2, Cut = 4, MaleOnly = 8, FemaleOnly = 16, DoNotExpress = 32;
 }
+constexpr int kLastExpressionVariant = 8;
 
 struct ReadDifference {
   int storedValue = 0;

@@ -16,6 +16,7 @@
 #include "model/core/Genome.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -181,8 +182,7 @@ void GeneticErrorsDialog::OnErrorRightClick(wxListEvent& event) {
   if (row < 0) return;
   wxMenu menu;
   menu.Append(kOpenGene, wxS("Open Gene in Editor"));
-  menu.Bind(
-      wxEVT_MENU, [this, row](wxCommandEvent&) { ShowGene(row); }, kOpenGene);
+  BindAction(menu, wxEVT_MENU, kOpenGene, [this, row] { ShowGene(row); });
   PopupMenu(&menu);
 }
 

@@ -14,5 +14,5 @@ bool ClipboardHasGenes();
 // Genes that another program put on the desktop's clipboard, or else the last ones copied here; null for
 // none.
 ClipboardGenes GetClipboardGeneData();
-// Leaves text on the desktop's clipboard alone that is no genes.
+// Other text on the desktop's clipboard stays there.
 void ClearGeneClipboard();

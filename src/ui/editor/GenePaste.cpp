@@ -112,8 +112,8 @@ void GenePaste::Ask() {
 }
 
 void GenePaste::ShowPasteConflictDialog(std::size_t count) {
-  if (m_options.pasteDuplicateAction == 1) return InsertAsPreferred();
-  if (m_options.pasteDuplicateAction == 2) return ReplaceMatching();
+  if (m_options.pasteDuplicateAction == DuplicateAction::Insert) return InsertAsPreferred();
+  if (m_options.pasteDuplicateAction == DuplicateAction::Replace) return ReplaceMatching();
   const wxString question =
       wxString::Format(count == 1 ? wxS("%zu copied gene matches a gene in this genome. Replace the match or "
                                         "insert the copy as a new gene?")
@@ -131,8 +131,9 @@ void GenePaste::ShowPasteConflictDialog(std::size_t count) {
 }
 
 void GenePaste::InsertAsPreferred() {
-  if (m_dropPosition || m_options.pasteNonDuplicateAction == 1) return InsertAtPlace();
-  if (m_options.pasteNonDuplicateAction == 2) return InsertAtEnd();
+  const int place = m_options.pasteNonDuplicateAction;
+  if (m_dropPosition || place == InsertionPlace::AfterSelection) return InsertAtPlace();
+  if (place == InsertionPlace::AtEnd) return InsertAtEnd();
   switch (AskForPlace(wxS("Choose Paste Location"), wxS("Where would you like to paste the genes?"), false)) {
     case wxID_NO:
       return InsertAtEnd();

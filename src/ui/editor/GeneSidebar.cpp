@@ -90,13 +90,12 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   ShowButtons(Preferences::GetOptions().sidebarStartupMode != 1);
 }
 
-wxButton* GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
-                                 const wxSize& size) {
+void GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
+                            const wxSize& size) {
   auto* button = new wxButton(parent, command, label, wxDefaultPosition, size);
   button->Bind(wxEVT_BUTTON, [this, command](wxCommandEvent&) { RunGeneListCommand(*m_panel, command); });
   sizer->Add(button, wxSizerFlags().Centre().Border(wxALL, 2));
   m_buttons.push_back(button);
-  return button;
 }
 
 void GeneSidebar::ShowButtons(bool show) {

@@ -18,8 +18,7 @@ class GeneSidebar : public wxPanel {
   bool IsRelativeDrag() const;
 
  private:
-  wxButton* AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
-                      const wxSize& size);
+  void AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command, const wxSize& size);
   void ShowButtons(bool show);
 
   GeneEditorPanel* m_panel;

@@ -13,6 +13,7 @@
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
@@ -31,13 +32,12 @@ DefaultGeneHeader GetDefaultHeader(const GeneKind& kind) {
 }
 
 void SetHeader(Gene& gene, const DefaultGeneHeader& header) {
-  constexpr int kVariantCount = 9;
   const int game = gene.GetGame();
   const auto flag = [](bool isSet, std::uint8_t bit) { return isSet ? bit : std::uint8_t{0}; };
   gene.generation = 0;
   gene.switch_on = header.switchOn;
   gene.mutability_degree = header.mutabilityWeighting;
-  gene.expression_variant = game == 3 ? header.variant % kVariantCount : 0;
+  gene.expression_variant = game == 3 ? header.variant % (kLastExpressionVariant + 1) : 0;
   gene.mutability =
       flag(header.mutableGene, GeneFlags::Mutable) | flag(header.duplicable, GeneFlags::Duplicable) |
       flag(header.removable, GeneFlags::Cut) | flag(header.sex == 1, GeneFlags::MaleOnly) |
@@ -89,13 +89,9 @@ NewGeneDialog::NewGeneDialog(PanelHost& host, const Gene* previousGene)
   main->Add(buttons, 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, border * 2);
   SetSizerAndFit(main);
 
-  const auto bind = [this](int id, auto action) {
-    Bind(
-        wxEVT_BUTTON, [action](wxCommandEvent&) { action(); }, id);
-  };
-  bind(wxID_CANCEL, [this] { Close(); });
-  bind(kCreate, [this] { OnCreate(false); });
-  bind(kCreateAndClose, [this] { OnCreate(true); });
+  BindAction(*this, wxEVT_BUTTON, wxID_CANCEL, [this] { Close(); });
+  BindAction(*this, wxEVT_BUTTON, kCreate, [this] { OnCreate(false); });
+  BindAction(*this, wxEVT_BUTTON, kCreateAndClose, [this] { OnCreate(true); });
   Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
   DialogButtonUtils::SetupDialogAccelerators(*this);
   CentreDialog(*this);
@@ -142,10 +138,9 @@ bool HasGenome(PanelHost& host) {
 
 void CreateNewGene(PanelHost& host, std::optional<std::size_t> selectedGene) {
   if (!HasGenome(host)) return;
-  enum Place { Ask, AfterSelection };
   const int place = Preferences::GetOptions().newGeneInsertionMode;
-  bool afterSelection = selectedGene && place == AfterSelection;
-  if (selectedGene && place == Ask) {
+  bool afterSelection = selectedGene && place == InsertionPlace::AfterSelection;
+  if (selectedGene && place == InsertionPlace::Ask) {
     wxMessageDialog question(
         host.GetWindow(),
         wxString::Format(wxS("Insert new gene after gene #%zu, or at the end of the genome?"), *selectedGene),

@@ -4,11 +4,8 @@
 
 BasePanel::BasePanel(wxWindow* parent)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE,
-              wxS("panel")) {}
-
-BasePanel::~BasePanel() {
-  if (m_genome && m_listenerId) m_genome->RemoveChangeListener(m_listenerId);
-}
+              wxS("panel")),
+      m_listener([this](Genome::ChangeType type, std::uint64_t index) { OnGenomeChanged(type, index); }) {}
 
 void BasePanel::SetGenome(Genome* genome) {
   SetGenomeDeferred(genome);
@@ -16,19 +13,12 @@ void BasePanel::SetGenome(Genome* genome) {
 }
 
 void BasePanel::SetGenomeDeferred(Genome* genome) {
-  if (genome != m_genome) {
-    if (m_genome && m_listenerId) m_genome->RemoveChangeListener(m_listenerId);
-    m_genome = genome;
-    m_listenerId = 0;
-    if (genome)
-      m_listenerId = genome->AddChangeListener(
-          [this](Genome::ChangeType type, std::uint64_t index) { OnGenomeChanged(type, index); });
-  }
+  if (genome != GetGenome()) m_listener.SetGenome(genome);
   m_refreshPending = true;
 }
 
 void BasePanel::RefreshNow() {
-  if (!m_genome) return;
+  if (!GetGenome()) return;
   RefreshDisplay();
   m_refreshPending = false;
 }

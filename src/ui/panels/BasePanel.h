@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "model/core/Genome.h"
+#include "model/core/GenomeListener.h"
 
 // A notebook page that shows something of the open genome. It rebuilds itself only while it can be seen; a
 // hidden page remembers that it is out of date. The owner of the genome detaches every page before it
@@ -11,7 +11,6 @@
 class BasePanel : public wxPanel {
  public:
   explicit BasePanel(wxWindow* parent);
-  ~BasePanel() override;
 
   virtual void SetGenome(Genome* genome);          // attaches and refreshes
   virtual void SetGenomeDeferred(Genome* genome);  // attaches only
@@ -23,12 +22,11 @@ class BasePanel : public wxPanel {
   virtual void RefreshDisplay() = 0;
   virtual void OnGenomeChanged(Genome::ChangeType type, std::uint64_t index);
 
-  Genome* GetGenome() const { return m_genome; }
+  Genome* GetGenome() const { return m_listener.GetGenome(); }
 
  protected:
   bool m_refreshPending = false;
 
  private:
-  Genome* m_genome = nullptr;
-  std::uint64_t m_listenerId = 0;
+  GenomeListener m_listener;
 };

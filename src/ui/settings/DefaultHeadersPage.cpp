@@ -1,36 +1,12 @@
 #include <wx/button.h>
 #include <wx/statbox.h>
 
+#include "model/core/GeneFactory.h"
+#include "model/queries/NewGene.h"
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
-
-struct TypeRow {
-  const char* key;
-  const char* displayName;
-};
-constexpr TypeRow kTypes[] = {
-    {"Organ", "Organ"},
-    {"BrainOrgan", "Brain Organ"},
-    {"Lobe", "Brain Lobe"},
-    {"Tract", "Brain Tract"},
-    {"Receptor", "Receptor"},
-    {"Emitter", "Emitter"},
-    {"Neuroemitter", "Neuro Emitter"},
-    {"Reaction", "Reaction"},
-    {"Halflives", "Half Lives"},
-    {"InitialConcentration", "Initial Concentration"},
-    {"Stimulus", "Stimulus"},
-    {"Genus", "Genus"},
-    {"Appearance", "Appearance"},
-    {"FacialExpression", "Facial Expression"},
-    {"Pose", "Pose"},
-    {"Gait", "Gait"},
-    {"Instinct", "Instinct"},
-    {"Pigment", "Pigment"},
-    {"PigmentBleed", "Pigment Bleed"},
-};
 
 // The type's own header; until it has one, a copy of the default header.
 DefaultGeneHeader GetTypeHeader(const PreferenceOptions& options, const char* key) {
@@ -58,9 +34,9 @@ void AddDefaultRow(wxWindow* box, wxSizer* grid, PreferencesEdit& edit) {
   });
 }
 
-void AddTypeRow(wxWindow* box, wxSizer* grid, PreferencesEdit& edit, const TypeRow& type) {
-  const wxString displayName = ToWx(type.displayName);
-  const char* key = type.key;
+void AddTypeRow(wxWindow* box, wxSizer* grid, PreferencesEdit& edit, const GeneKind& kind) {
+  const wxString displayName = ToWx(GetGeneFullName(kind.type, kind.subtype));
+  const char* key = kind.headerKey;
   auto* check = new wxCheckBox(box, wxID_ANY, wxString());
   check->SetToolTip(wxString::Format(L"Use custom header settings for %s genes", displayName));
   check->SetName(displayName);
@@ -94,7 +70,7 @@ void CreateDefaultHeadersTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
   auto* grid = new wxFlexGridSizer(3, page->FromDIP(wxSize(5, 10)));
   grid->AddGrowableCol(1);
   AddDefaultRow(group->GetStaticBox(), grid, edit);
-  for (const TypeRow& type : kTypes) AddTypeRow(group->GetStaticBox(), grid, edit, type);
+  for (const GeneKind& kind : GetCreatableKinds(nullptr)) AddTypeRow(group->GetStaticBox(), grid, edit, kind);
   group->Add(grid, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
   page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
 }

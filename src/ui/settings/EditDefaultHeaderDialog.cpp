@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 
+#include "model/core/Gene.h"
 #include "model/vocabulary/NameTables.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/settings/PreferencesPages.h"
@@ -16,8 +17,6 @@
 #include "ui/widgets/ChoiceControls.h"
 
 namespace {
-
-constexpr int kHighestVariant = 8;
 
 class EditDefaultHeaderDialog : public wxDialog {
  public:
@@ -119,8 +118,8 @@ void EditDefaultHeaderDialog::OnOK(wxCommandEvent&) {
   const int weighting = ReadNumber(m_weighting, 255, L"Mutation degree must be a number between 0 and 255.");
   if (weighting < 0) return;
   const int variant =
-      ReadNumber(m_variant, kHighestVariant,
-                 wxString::Format(L"Variant must be a number between 0 and %d.", kHighestVariant));
+      ReadNumber(m_variant, kLastExpressionVariant,
+                 wxString::Format(L"Variant must be a number between 0 and %d.", kLastExpressionVariant));
   if (variant < 0) return;
 
   // A stored life stage that the list doesn't have stays unless one is chosen.

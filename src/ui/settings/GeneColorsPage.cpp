@@ -2,25 +2,13 @@
 #include <wx/clrpicker.h>
 #include <wx/statbox.h>
 
+#include "model/core/GeneFactory.h"
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
 
-constexpr const char* kGeneTypes[] = {
-    "Brain Lobe",    "Brain Organ",
-    "Brain Tract",   "Receptor",
-    "Emitter",       "Reaction",
-    "Half Lives",    "Initial Concentration",
-    "Neuro Emitter", "Stimulus",
-    "Genus",         "Appearance",
-    "Pose",          "Gait",
-    "Instinct",      "Pigment",
-    "Pigment Bleed", "Facial Expression",
-    "Organ",
-};
-
-wxColourPickerCtrl* AddPicker(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const char* type) {
+wxColourPickerCtrl* AddPicker(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, std::string_view type) {
   grid->Add(new wxStaticText(parent, wxID_ANY, ToWx(type) + L":"),
             wxSizerFlags().CentreVertical().Border(wxRIGHT, parent->FromDIP(5)));
   auto* picker = new wxColourPickerCtrl(parent, wxID_ANY);
@@ -32,7 +20,7 @@ wxColourPickerCtrl* AddPicker(wxWindow* parent, wxSizer* grid, PreferencesEdit& 
     if (color.IsOk()) picker->SetColour(color);
   });
   picker->Bind(wxEVT_COLOURPICKER_CHANGED, [&edit, type](wxColourPickerEvent& event) {
-    edit.options.geneColors[type] = event.GetColour();
+    edit.options.geneColors[std::string(type)] = event.GetColour();
     edit.MarkModified();
   });
   return picker;
@@ -52,7 +40,8 @@ void CreateGeneColorsTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
   wxWindow* box = group->GetStaticBox();
   auto* grid = new wxFlexGridSizer(2, page->FromDIP(wxSize(10, 10)));
   std::vector<wxWindow*> controls;
-  for (const char* type : kGeneTypes) controls.push_back(AddPicker(box, grid, edit, type));
+  for (const GeneTypeInfo& type : GetGeneTypes())
+    controls.push_back(AddPicker(box, grid, edit, type.fullName));
   group->Add(grid, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
 
   auto* reset = new wxButton(box, wxID_ANY, L"Reset to Defaults");

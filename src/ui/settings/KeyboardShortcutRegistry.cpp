@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr const wchar_t* kNoShortcut =
-    L"None";  // how the preferences keep a shortcut that the user took away
+// How the preferences keep a shortcut that the user took away.
+constexpr const wchar_t* kNoShortcut = L"None";
 
 struct NamedCode {
   const wchar_t* name;

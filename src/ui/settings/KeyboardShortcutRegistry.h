@@ -4,7 +4,6 @@
 #include <wx/weakref.h>
 
 #include <map>
-#include <string>
 #include <string_view>
 #include <vector>
 

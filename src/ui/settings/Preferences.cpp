@@ -1,22 +1,19 @@
 #include "ui/settings/Preferences.h"
 
-#include <wx/fileconf.h>
-#include <wx/log.h>
-#include <wx/mstream.h>
 #include <wx/tokenzr.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <type_traits>
 
 #include "model/core/ModelSettings.h"
+#include "ui/settings/SettingsFile.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/DataDirectoryManager.h"
-#include "utils/SafeFile.h"
 
 namespace {
 
 constexpr std::size_t kMaximumRecentFiles = 64;
-constexpr std::uint64_t kMaximumFileLength = 16 * 1024 * 1024;
 Preferences* g_current = nullptr;
 
 struct GeneColor {
@@ -45,18 +42,55 @@ constexpr GeneColor kGeneColors[] = {
     {"Organ", 0xDCCDB9},
 };
 
-// A setting with a fixed key: a switch or a number.
-struct OptionKey {
-  const wchar_t* key;
-  bool PreferenceOptions::*flag;
-  int PreferenceOptions::*number;
+// The toolkit's way of reading numbers stops the program at one that is too large, and takes any number for a
+// switch.
+int ReadNumber(const wxConfigBase& config, const wxString& key, int defaultValue) {
+  long value = 0;
+  if (!config.Read(key, &value) || value != static_cast<int>(value)) return defaultValue;
+  return static_cast<int>(value);
+}
 
-  constexpr OptionKey(const wchar_t* name, bool PreferenceOptions::*member)
-      : key(name), flag(member), number() {}
-  constexpr OptionKey(const wchar_t* name, int PreferenceOptions::*member)
-      : key(name), flag(), number(member) {}
+bool ReadFlag(const wxConfigBase& config, const wxString& key, bool defaultValue) {
+  const int value = ReadNumber(config, key, defaultValue);
+  return value == 0 || value == 1 ? value == 1 : defaultValue;
+}
+
+wxString ReadText(const wxConfigBase& config, const wxString& key) {
+  return config.Read(key, wxString());
+}
+
+// A switch or a number, and the key that it is kept under.
+template <typename Group, typename Number = int>
+struct SettingKey {
+  const wchar_t* key;
+  bool Group::*flag = nullptr;
+  Number Group::*number = nullptr;
+
+  constexpr SettingKey(const wchar_t* name, bool Group::*member) : key(name), flag(member) {}
+  constexpr SettingKey(const wchar_t* name, Number Group::*member) : key(name), number(member) {}
 };
-constexpr OptionKey kOptions[] = {
+
+// What the file lacks stays as it is.
+template <typename Group, typename Number, std::size_t Count>
+void ReadSettings(const wxConfigBase& config, const wxString& prefix,
+                  const SettingKey<Group, Number> (&keys)[Count], std::type_identity_t<Group>& group) {
+  for (const auto& row : keys) {
+    if (row.flag)
+      group.*row.flag = ReadFlag(config, prefix + row.key, group.*row.flag);
+    else
+      group.*row.number = static_cast<Number>(ReadNumber(config, prefix + row.key, group.*row.number));
+  }
+}
+
+template <typename Group, typename Number, std::size_t Count>
+bool WriteSettings(wxConfigBase& config, const wxString& prefix,
+                   const SettingKey<Group, Number> (&keys)[Count], const std::type_identity_t<Group>& group) {
+  return std::ranges::all_of(keys, [&](const auto& row) {
+    return config.Write(prefix + row.key, static_cast<long>(row.flag ? group.*row.flag : group.*row.number));
+  });
+}
+
+constexpr SettingKey<PreferenceOptions> kOptions[] = {
     {L"UI/AlternatingRowBackgrounds", &PreferenceOptions::alternatingRowBackgrounds},
     {L"UI/DisplayGeneBadge", &PreferenceOptions::displayGeneBadge},
     {L"UI/ShowMutationReportAfterLoad", &PreferenceOptions::showMutationReportAfterLoad},
@@ -93,144 +127,21 @@ constexpr WindowKey kWindowKeys[] = {
     {L"WindowHeight", &Preferences::windowHeight, 461},
 };
 
-// The toolkit's way of reading numbers stops the program at one that is too large, and takes any number for a
-// switch.
-int ReadNumber(const wxConfigBase& config, const wxString& key, int defaultValue) {
-  long value = 0;
-  if (!config.Read(key, &value) || value != static_cast<int>(value)) return defaultValue;
-  return static_cast<int>(value);
-}
-
-bool ReadFlag(const wxConfigBase& config, const wxString& key, bool defaultValue) {
-  const int value = ReadNumber(config, key, defaultValue);
-  return value == 0 || value == 1 ? value == 1 : defaultValue;
-}
-
-wxString ReadText(const wxConfigBase& config, const wxString& key) {
-  return config.Read(key, wxString());
-}
-
-bool HasByteOrderMark16(const Bytes& bytes) {
-  return bytes.size() >= 2 &&
-         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
-}
-
-// A text file never holds zeros; one that does was cut off by a dying machine.
-bool IsText(const Bytes& bytes) {
-  return HasByteOrderMark16(bytes) || std::find(bytes.begin(), bytes.end(), 0) == bytes.end();
-}
-
-// Calls a function with the whole path of every entry.
-void ForEachEntry(wxConfigBase& config, const wxString& group,
-                  const std::function<void(const wxString&)>& use) {
-  std::vector<wxString> groups;
-  {
-    const wxConfigPathChanger path(&config, group + L"/");
-    wxString name;
-    long cookie = 0;
-    for (bool more = config.GetFirstEntry(name, cookie); more; more = config.GetNextEntry(name, cookie))
-      use(group + L"/" + name);
-    cookie = 0;
-    for (bool more = config.GetFirstGroup(name, cookie); more; more = config.GetNextGroup(name, cookie))
-      groups.push_back(group + L"/" + name);
-  }
-  for (const wxString& child : groups) ForEachEntry(config, child, use);
-}
-
-// A settings file that is only written when it is told to, and then whole or not at all. Several running
-// copies of the program share it: each writes only what it has changed itself.
-class SettingsFile : public wxFileConfig {
- public:
-  SettingsFile(std::string path, const Bytes& bytes)
-      : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
-    m_saved = bytes;
-  }
-
-  bool Flush(bool = false) override {
-    Bytes bytes = ToBytes();
-    if (bytes == m_saved) return true;
-    std::string error;
-    if (!WriteFileAtomically(m_path, AddToChangesOfOthers(bytes), error)) {
-      if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
-      return false;
-    }
-    m_saved = std::move(bytes);
-    m_failed = false;
-    return true;
-  }
-
- private:
-  SettingsFile(std::string path, wxMemoryInputStream&& stream)
-      : wxFileConfig(stream), m_path(std::move(path)) {
-    SetExpandEnvVars(false);
-  }
-
-  Bytes ToBytes() {
-    wxMemoryOutputStream stream;
-    Save(stream, wxConvUTF8);
-    Bytes bytes(stream.GetSize());
-    stream.CopyTo(bytes.data(), bytes.size());
-    return bytes;
-  }
-
-  // What to write in place of our own content.
-  Bytes AddToChangesOfOthers(const Bytes& own) {
-    Bytes present;
-    if (!ReadWholeFileBytes(m_path, present, kMaximumFileLength) || present == m_saved || !IsText(present))
-      return own;
-    const wxLogNull quiet;  // about lines that make no sense; the start told of them
-    SettingsFile result(m_path, present);
-    SettingsFile before(m_path, m_saved);
-    ForEachEntry(*this, wxString(), [&](const wxString& key) {
-      const wxString text = Read(key, wxString());
-      if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
-    });
-    ForEachEntry(before, wxString(), [&](const wxString& key) {
-      if (!HasEntry(key)) result.DeleteEntry(key);
-    });
-    return result.ToBytes();
-  }
-
-  std::string m_path;
-  Bytes m_saved;          // our own content when it was last read or written
-  bool m_failed = false;  // one message for a disk that stays full
-};
-
-// Reads and writes the nine values of a header under a prefix.
-struct HeaderKey {
-  const wchar_t* key;
-  unsigned char DefaultGeneHeader::*number;
-  bool DefaultGeneHeader::*flag;
-};
-constexpr HeaderKey kHeaderKeys[] = {
-    {L"SwitchOn", &DefaultGeneHeader::switchOn, nullptr},
-    {L"Duplicable", nullptr, &DefaultGeneHeader::duplicable},
-    {L"Mutable", nullptr, &DefaultGeneHeader::mutableGene},
-    {L"Removable", nullptr, &DefaultGeneHeader::removable},
-    {L"MutabilityWeighting", &DefaultGeneHeader::mutabilityWeighting, nullptr},
-    {L"Sex", &DefaultGeneHeader::sex, nullptr},
-    {L"Ignore", nullptr, &DefaultGeneHeader::carry},
-    {L"Variant", &DefaultGeneHeader::variant, nullptr},
+constexpr SettingKey<DefaultGeneHeader, unsigned char> kHeaderKeys[] = {
+    {L"SwitchOn", &DefaultGeneHeader::switchOn},
+    {L"Duplicable", &DefaultGeneHeader::duplicable},
+    {L"Mutable", &DefaultGeneHeader::mutableGene},
+    {L"Removable", &DefaultGeneHeader::removable},
+    {L"MutabilityWeighting", &DefaultGeneHeader::mutabilityWeighting},
+    {L"Sex", &DefaultGeneHeader::sex},
+    {L"Ignore", &DefaultGeneHeader::carry},
+    {L"Variant", &DefaultGeneHeader::variant},
 };
 
 DefaultGeneHeader ReadHeader(const wxConfigBase& config, const wxString& prefix) {
   DefaultGeneHeader header;
-  for (const HeaderKey& row : kHeaderKeys) {
-    const wxString key = prefix + row.key;
-    if (row.flag) {
-      header.*row.flag = ReadFlag(config, key, header.*row.flag);
-    } else {
-      header.*row.number = static_cast<unsigned char>(ReadNumber(config, key, header.*row.number));
-    }
-  }
+  ReadSettings(config, prefix, kHeaderKeys, header);
   return header;
-}
-
-void WriteHeader(wxConfigBase& config, const wxString& prefix, const DefaultGeneHeader& header) {
-  for (const HeaderKey& row : kHeaderKeys) {
-    const wxString key = prefix + row.key;
-    config.Write(key, static_cast<long>(row.flag ? header.*row.flag : header.*row.number));
-  }
 }
 
 wxString TypePrefix(const wxString& type) {
@@ -267,24 +178,40 @@ std::vector<std::size_t> ListScripts(wxConfigBase& config) {
   return numbers;
 }
 
-struct LibraryKey {
-  const wchar_t* key;
-  int GeneLibraryWindowState::*number;
-  bool GeneLibraryWindowState::*flag;
+constexpr SettingKey<GeneLibraryWindowState> kLibraryKeys[] = {
+    {L"/GeneLibrary/WindowX", &GeneLibraryWindowState::x},
+    {L"/GeneLibrary/WindowY", &GeneLibraryWindowState::y},
+    {L"/GeneLibrary/WindowWidth", &GeneLibraryWindowState::width},
+    {L"/GeneLibrary/WindowHeight", &GeneLibraryWindowState::height},
+    {L"/GeneLibrary/AlwaysOnTop", &GeneLibraryWindowState::alwaysOnTop},
+    {L"/GeneLibrary/VersionTab", &GeneLibraryWindowState::versionTab},
 };
-constexpr LibraryKey kLibraryKeys[] = {
-    {L"/GeneLibrary/WindowX", &GeneLibraryWindowState::x, nullptr},
-    {L"/GeneLibrary/WindowY", &GeneLibraryWindowState::y, nullptr},
-    {L"/GeneLibrary/WindowWidth", &GeneLibraryWindowState::width, nullptr},
-    {L"/GeneLibrary/WindowHeight", &GeneLibraryWindowState::height, nullptr},
-    {L"/GeneLibrary/AlwaysOnTop", nullptr, &GeneLibraryWindowState::alwaysOnTop},
-    {L"/GeneLibrary/VersionTab", &GeneLibraryWindowState::versionTab, nullptr},
-};
+
+std::vector<AutoScript> ReadScripts(wxConfigBase& config) {
+  std::vector<AutoScript> scripts;
+  for (const std::size_t number : ListScripts(config)) {
+    const wxString prefix = ScriptPrefix(number);
+    if (config.HasEntry(prefix + L"Name") && config.HasEntry(prefix + L"Script"))
+      scripts.push_back({ReadText(config, prefix + L"Name"), ReadText(config, prefix + L"Script"), {}});
+  }
+  return scripts;
+}
+
+std::map<std::string, wxString, std::less<>> ReadKeyBindings(wxConfigBase& config) {
+  std::map<std::string, wxString, std::less<>> bindings;
+  if (!config.HasGroup(L"/Keybindings")) return bindings;
+  const wxConfigPathChanger path(&config, L"/Keybindings/");
+  wxString command;
+  long cookie = 0;
+  for (bool more = config.GetFirstEntry(command, cookie); more; more = config.GetNextEntry(command, cookie))
+    if (const wxString keys = ReadText(config, command); !keys.empty()) bindings[FromWx(command)] = keys;
+  return bindings;
+}
 
 // True when the older file held the window's settings.
 bool ImportGeneLibrary(const std::string& path, wxConfigBase& target) {
   Bytes bytes;
-  if (!ReadWholeFileBytes(path, bytes, kMaximumFileLength) || !IsText(bytes)) return false;
+  if (ReadSettingsBytes(path, bytes) != ReadStage::Done) return false;
   SettingsFile source(path, bytes);
   if (!source.HasGroup(L"/GeneLibrary")) return false;
   if (WriteGeneLibraryWindowState(target, ReadGeneLibraryWindowState(source)) &&
@@ -322,22 +249,12 @@ void PreferenceOptions::ApplyToModel() const {
 
 GeneLibraryWindowState ReadGeneLibraryWindowState(const wxConfigBase& config) {
   GeneLibraryWindowState state;
-  for (const LibraryKey& row : kLibraryKeys) {
-    if (row.flag) {
-      state.*row.flag = ReadFlag(config, row.key, state.*row.flag);
-    } else {
-      state.*row.number = ReadNumber(config, row.key, state.*row.number);
-    }
-  }
+  ReadSettings(config, wxString(), kLibraryKeys, state);
   return state;
 }
 
 bool WriteGeneLibraryWindowState(wxConfigBase& config, const GeneLibraryWindowState& state) {
-  for (const LibraryKey& row : kLibraryKeys) {
-    if (!config.Write(row.key, static_cast<long>(row.flag ? state.*row.flag : state.*row.number)))
-      return false;
-  }
-  return config.Flush();
+  return WriteSettings(config, wxString(), kLibraryKeys, state) && config.Flush();
 }
 
 Preferences* Preferences::Get() {
@@ -354,8 +271,8 @@ void Preferences::SetCurrent(Preferences* preferences) {
 Preferences::Preferences(const std::string& path) {
   CreatePrivateFolder(std::filesystem::path(path).parent_path().string());
   Bytes bytes;
-  const ReadResult result = ReadWholeFileBytes(path, bytes, kMaximumFileLength);
-  if (result.stage != ReadStage::Missing && (!result || !IsText(bytes))) {
+  const ReadStage stage = ReadSettingsBytes(path, bytes);
+  if (stage != ReadStage::Done && stage != ReadStage::Missing) {
     const std::string aside = path + ".unreadable";
     std::error_code error;
     std::filesystem::rename(path, aside, error);
@@ -402,37 +319,16 @@ void Preferences::Load() {
     this->*row.number = ReadNumber(*m_config, row.key, row.defaultValue);
   addHeadstone = ReadFlag(*m_config, L"Export/AddHeadstone", false);
 
-  autoScripts.clear();
-  for (const std::size_t number : ListScripts(*m_config)) {
-    const wxString prefix = ScriptPrefix(number);
-    if (!m_config->HasEntry(prefix + L"Name") || !m_config->HasEntry(prefix + L"Script")) continue;
-    autoScripts.push_back(
-        {ReadText(*m_config, prefix + L"Name"), ReadText(*m_config, prefix + L"Script"), {}});
-  }
+  autoScripts = ReadScripts(*m_config);
 
-  for (const OptionKey& row : kOptions) {
-    if (row.flag) {
-      this->*row.flag = ReadFlag(*m_config, row.key, this->*row.flag);
-    } else {
-      this->*row.number = ReadNumber(*m_config, row.key, this->*row.number);
-    }
-  }
+  ReadSettings(*m_config, wxString(), kOptions, *this);
   for (auto& [name, color] : geneColors) {
     wxColour stored;
     if (stored.Set(ReadText(*m_config, GeneColorKey(name)))) color = stored;
   }
   defaultGeneHeader = ReadHeader(*m_config, L"GeneHeaders/Default/");
 
-  if (m_config->HasGroup(L"/Keybindings")) {
-    const wxConfigPathChanger path(m_config.get(), L"/Keybindings/");
-    wxString command;
-    long cookie = 0;
-    for (bool more = m_config->GetFirstEntry(command, cookie); more;
-         more = m_config->GetNextEntry(command, cookie)) {
-      if (const wxString keys = ReadText(*m_config, command); !keys.empty())
-        keyBindings[FromWx(command)] = keys;
-    }
-  }
+  keyBindings = ReadKeyBindings(*m_config);
   wxStringTokenizer types(ReadText(*m_config, L"GeneHeaders/CustomTypes"), L";", wxTOKEN_STRTOK);
   while (types.HasMoreTokens()) {
     const wxString type = types.GetNextToken();
@@ -462,13 +358,11 @@ void Preferences::Save() {
     m_config->Write(ScriptPrefix(i) + L"Script", autoScripts[i].script);
   }
 
-  for (const OptionKey& row : kOptions) {
-    m_config->Write(row.key, static_cast<long>(row.flag ? this->*row.flag : this->*row.number));
-  }
+  WriteSettings(*m_config, wxString(), kOptions, *this);
   for (const auto& [name, color] : geneColors) {
     m_config->Write(GeneColorKey(name), color.GetAsString(wxC2S_HTML_SYNTAX));
   }
-  WriteHeader(*m_config, L"GeneHeaders/Default/", defaultGeneHeader);
+  WriteSettings(*m_config, L"GeneHeaders/Default/", kHeaderKeys, defaultGeneHeader);
 
   m_config->DeleteGroup(L"/Keybindings");
   for (const auto& [command, keys] : keyBindings) m_config->Write(L"/Keybindings/" + ToWx(command), keys);
@@ -479,7 +373,7 @@ void Preferences::Save() {
     if (!types.empty()) types += L";";
     types += type;
     m_config->Write(TypePrefix(type) + L"UseCustom", static_cast<long>(header.useCustom));
-    WriteHeader(*m_config, TypePrefix(type), header);
+    WriteSettings(*m_config, TypePrefix(type), kHeaderKeys, header);
   }
   m_config->Write(L"GeneHeaders/CustomTypes", types);
   m_config->Flush();

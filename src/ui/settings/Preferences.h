@@ -32,19 +32,27 @@ struct AutoScript {
   wxString result;  // output of the last run, never saved
 };
 
+// Values of the options about pasted and new genes.
+namespace DuplicateAction {
+enum : int { Ask, Insert, Replace };
+}
+namespace InsertionPlace {
+enum : int { Ask, AfterSelection, AtEnd };
+}
+
 // What the preferences window shows and changes. A copy of it is all that the window works on.
 struct PreferenceOptions {
-  std::array<wxString, 3>
-      geneticsFolders;  // of Creatures 1, 2 and 3 / Docking Station; empty = found automatically
+  // Of Creatures 1, 2 and 3 / Docking Station; empty = found automatically.
+  std::array<wxString, 3> geneticsFolders;
 
   bool alternatingRowBackgrounds = true;
   bool displayGeneBadge = true;
   bool showMutationReportAfterLoad = true;
-  int sidebarStartupMode = 0;       // 0 expanded, 1 hidden
-  int pasteDuplicateAction = 0;     // 0 ask, 1 duplicate, 2 replace
-  int pasteNonDuplicateAction = 0;  // 0 ask, 1 after selection, 2 at end
-  int newGeneInsertionMode = 0;     // 0 ask, 1 after selection, 2 at end
-  int geneCompareOpenMode = 2;      // 0 show in the gene editor, 1 edit, 2 both
+  int sidebarStartupMode = 0;  // 0 expanded, 1 hidden
+  int pasteDuplicateAction = DuplicateAction::Ask;
+  int pasteNonDuplicateAction = InsertionPlace::Ask;
+  int newGeneInsertionMode = InsertionPlace::Ask;
+  int geneCompareOpenMode = 2;  // 0 show in the gene editor, 1 edit, 2 both
   bool relativeDragDrop = false;
   bool deleteQuietly = false;
   bool useDefaultCaptionFilesOnly = false;

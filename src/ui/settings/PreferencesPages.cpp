@@ -56,13 +56,7 @@ void AddChoice(wxWindow* parent, wxSizer* grid, PreferencesEdit& edit, const Cho
 void AddNote(wxWindow* parent, wxSizer* sizer, const wxString& text, int wrapWidth, NoteColour colour) {
   auto* note = new wxStaticText(parent, wxID_ANY, text);
   note->Wrap(parent->FromDIP(wrapWidth));
-  if (colour == NoteColour::Grey) {
-    note->SetForegroundColour(GetNoteColour());
-    note->Bind(wxEVT_SYS_COLOUR_CHANGED, [note](wxSysColourChangedEvent& event) {
-      note->SetForegroundColour(GetNoteColour());
-      event.Skip();
-    });
-  }
+  if (colour == NoteColour::Grey) FollowTheme(*note, [note] { note->SetForegroundColour(GetNoteColour()); });
   sizer->Add(note, wxSizerFlags().Border(wxALL, parent->FromDIP(6)));
   // A narrow window needs more lines.
   parent->Bind(wxEVT_SIZE, [parent, note, text, wrapWidth](wxSizeEvent& event) {

@@ -24,8 +24,8 @@ inline void SelectFirstChoice(wxWindow* control) {
 }
 void AppendChoiceItem(wxWindow* control, const wxString& text);
 void ClearChoiceItems(wxWindow* control);
-void SetChoiceItems(wxWindow* control,
-                    const wxArrayString& items);  // wxChoice keeps a selection that still is
+// A wxChoice keeps its selection where the new list is long enough.
+void SetChoiceItems(wxWindow* control, const wxArrayString& items);
 unsigned GetChoiceCount(const wxWindow* control);
 wxString GetChoiceString(const wxWindow* control, int index);
 wxString GetChoiceStringSelection(const wxWindow* control);

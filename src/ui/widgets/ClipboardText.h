@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Plain text for other programs. False when the desktop's clipboard is not to be had.
+// Plain text for other programs. False when the desktop's clipboard is not available.
 bool CopyTextToClipboard(const std::string& text);

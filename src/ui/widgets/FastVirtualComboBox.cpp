@@ -7,6 +7,7 @@
 
 #include "model/queries/ChoiceTexts.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ThemeColours.h"
 
 namespace {
 
@@ -30,15 +31,11 @@ bool FastVirtualComboBox::Create(wxWindow* parent, wxWindowID id, const wxArrayS
                                     wxCB_READONLY, wxDefaultValidator, wxS("comboBox")))
     return false;
   SetFont(parent->GetFont());
-  ApplyColours();
+  FollowTheme(*this, [this] { ApplyColours(); });
   if (!items.empty()) Append(items);
   SetChoiceSelection(this, selection);
   Bind(wxEVT_COMBOBOX_DROPDOWN, &FastVirtualComboBox::OnDropDown, this);
   Bind(wxEVT_COMBOBOX_CLOSEUP, &FastVirtualComboBox::OnCloseUp, this);
-  Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
-    ApplyColours();
-    event.Skip();
-  });
   return true;
 }
 

@@ -20,13 +20,6 @@
 
 namespace {
 
-// What a control shows: its text, or the number of its position, entry or state.
-struct Shown {
-  int number = 0;
-  wxString text;
-  bool operator==(const Shown&) const = default;
-};
-
 bool HoldsByte(FieldValueType type) {
   return type == FieldValueType::UInt8 ||
          (type >= FieldValueType::Chemical && type <= FieldValueType::LifeStage);
@@ -94,15 +87,16 @@ bool IsChoice(const wxWindow* control) {
 }
 
 // What the control should show for the gene; nothing where it can't show the field.
-std::optional<Shown> FindShown(const wxWindow* control, const GeneFieldDescriptor& field, const Gene& gene) {
+std::optional<ShownValue> FindShown(const wxWindow* control, const GeneFieldDescriptor& field,
+                                    const Gene& gene) {
   const std::any value = field.getter(&gene);
-  const auto number = [](std::optional<int> shown) -> std::optional<Shown> {
+  const auto number = [](std::optional<int> shown) -> std::optional<ShownValue> {
     if (!shown) return std::nullopt;
-    return Shown{*shown, {}};
+    return ShownValue{*shown, {}};
   };
-  const auto formatted = [&]() -> std::optional<Shown> {
+  const auto formatted = [&]() -> std::optional<ShownValue> {
     if (!field.formatter) return std::nullopt;
-    return Shown{0, ToWx(field.formatter(value, &gene))};
+    return ShownValue{0, ToWx(field.formatter(value, &gene))};
   };
 
   if (const auto* spin = dynamic_cast<const wxSpinCtrl*>(control)) {
@@ -117,7 +111,7 @@ std::optional<Shown> FindShown(const wxWindow* control, const GeneFieldDescripto
   if (dynamic_cast<const wxTextCtrl*>(control)) {
     if (field.valueType != FieldValueType::String) return formatted();
     // Text boxes end a text at its first zero byte.
-    return Shown{0, ToWx(std::any_cast<std::string>(value).c_str())};
+    return ShownValue{0, ToWx(std::any_cast<std::string>(value).c_str())};
   }
   if (IsChoice(control)) {
     if (field.valueType == FieldValueType::IntChoice)
@@ -136,7 +130,7 @@ std::optional<Shown> FindShown(const wxWindow* control, const GeneFieldDescripto
   return std::nullopt;
 }
 
-void Show(wxWindow* control, const GeneFieldDescriptor& field, const Shown& shown) {
+void Show(wxWindow* control, const GeneFieldDescriptor& field, const ShownValue& shown) {
   if (auto* spin = dynamic_cast<wxSpinCtrl*>(control)) {
     spin->SetValue(shown.number);
   } else if (auto* slider = dynamic_cast<wxSlider*>(control)) {
@@ -157,17 +151,8 @@ void Show(wxWindow* control, const GeneFieldDescriptor& field, const Shown& show
   }
 }
 
-Shown ReadShown(const wxWindow* control) {
-  if (const auto* spin = dynamic_cast<const wxSpinCtrl*>(control)) return {spin->GetValue(), {}};
-  if (const auto* slider = dynamic_cast<const wxSlider*>(control)) return {slider->GetValue(), {}};
-  if (const auto* text = dynamic_cast<const wxTextCtrl*>(control)) return {0, text->GetValue()};
-  if (const auto* box = dynamic_cast<const wxCheckBox*>(control)) return {box->GetValue(), {}};
-  if (const auto* button = dynamic_cast<const wxRadioButton*>(control)) return {button->GetValue(), {}};
-  return {GetChoiceSelection(control), {}};
-}
-
 // The value to store; empty where nothing is to be stored, as for a list without a selection.
-std::any ToValue(const wxWindow* control, const GeneFieldDescriptor& field, const Shown& shown) {
+std::any ToValue(const wxWindow* control, const GeneFieldDescriptor& field, const ShownValue& shown) {
   if (dynamic_cast<const wxSpinCtrl*>(control) || dynamic_cast<const wxSlider*>(control))
     return FromNumber(field.valueType, shown.number);
   if (dynamic_cast<const wxTextCtrl*>(control)) {
@@ -245,6 +230,15 @@ wxWindow* MakeControl(wxWindow* parent, const GeneFieldDescriptor& field, const 
 
 }  // namespace
 
+ShownValue ReadShownValue(const wxWindow* control) {
+  if (const auto* spin = dynamic_cast<const wxSpinCtrl*>(control)) return {spin->GetValue(), {}};
+  if (const auto* slider = dynamic_cast<const wxSlider*>(control)) return {slider->GetValue(), {}};
+  if (const auto* text = dynamic_cast<const wxTextCtrl*>(control)) return {0, text->GetValue()};
+  if (const auto* box = dynamic_cast<const wxCheckBox*>(control)) return {box->GetValue(), {}};
+  if (const auto* button = dynamic_cast<const wxRadioButton*>(control)) return {button->GetValue(), {}};
+  return {GetChoiceSelection(control), {}};
+}
+
 void UpdateControlFromGene(wxWindow* control, const GeneFieldDescriptor& field, const Gene* gene) {
   if (!control || !gene || !field.getter) return;
   try {
@@ -258,7 +252,7 @@ void SaveControlToGene(wxWindow* control, const GeneFieldDescriptor& field, Gene
   if (!control || !gene || !field.setter || field.readOnly) return;
   try {
     if (field.valueType == FieldValueType::Chemical) GetChemicalComboSelection(control);  // takes typed text
-    const Shown shown = ReadShown(control);
+    const ShownValue shown = ReadShownValue(control);
     // A control may show less than the gene holds, so an untouched one stores nothing.
     if (field.getter && shown == FindShown(control, field, *gene)) return;
     const std::any value = ToValue(control, field, shown);

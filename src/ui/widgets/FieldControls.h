@@ -10,6 +10,14 @@ class wxWindow;
 // Between one field of a gene and the control that shows it. What goes wrong is written to the standard
 // output; gene and control then keep what they had.
 
+// What the user sees in a control: its text, or the number of its position, entry or state.
+struct ShownValue {
+  int number = 0;
+  wxString text;
+  bool operator==(const ShownValue&) const = default;
+};
+ShownValue ReadShownValue(const wxWindow* control);
+
 // Shows the gene's value. Does nothing without control, gene or getter.
 void UpdateControlFromGene(wxWindow* control, const GeneFieldDescriptor& field, const Gene* gene);
 // Stores the control's value. Does nothing for a read-only field.

@@ -6,8 +6,7 @@
 
 #include <string_view>
 
-// An icon of data/icons by its name ("organ_icon"), sharp at every scale; invalid when there is none of that
-// name.
+// An icon of data/icons by its name ("organ_icon"), sharp at every scale; invalid for an unknown name.
 wxBitmapBundle LoadIconBundle(std::string_view name);
 
 // The same as an image 16 pixels wide.

@@ -1,7 +1,6 @@
 #include "EditorHost.h"
 #include "model/core/GeneFactory.h"
 #include "model/genes/BrainLobeGene.h"
-#include "support/GenomeBuilder.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
 
 namespace {
@@ -60,9 +59,7 @@ TEST(BrainEditing, ChangesTheRestOfTheBrainInTheSameStep) {
       dynamic_cast<BrainLobeGene&>(*gene).update_at_time = static_cast<std::uint32_t>(i + 1);
       host.genome->AddGene(std::move(gene));
     }
-    DialogContext context;
-    context.mainWindow = &host;
-    context.expectedGenomeId = host.genome->GetGenomeId();
+    DialogContext context = host.MakeContext();
     test.fill(context, *host.genome);
     auto* editor = new LobeEditor(kLobes, std::move(context));
     editor->Build();

@@ -1,7 +1,6 @@
 #include "EditorHost.h"
 #include "model/core/GeneFactory.h"
 #include "model/genes/BrainLobeGene.h"
-#include "support/GenomeBuilder.h"
 
 namespace {
 
@@ -16,7 +15,7 @@ void AddLobe(Genome& genome, const char* id, int tissue, int width, int height) 
 }
 
 TEST(ListCache, FollowsTheLobesOfTheGenome) {
-  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  EditorHost host(MakePigments({0}));
   AddLobe(*host.genome, "driv", 3, 4, 5);
   AddLobe(*host.genome, "visn", 3, 10, 10);
   EXPECT_EQ(host.cache.GetLobeChoices()[3], wxS("Tissue 3: driv, visn"));

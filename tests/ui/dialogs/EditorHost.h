@@ -2,12 +2,20 @@
 #include <utility>
 
 #include "support/FakeHost.h"
+#include "support/GenomeBuilder.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/BrainDialogManager.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+
+// Creatures 3 pigment genes with these IDs: green, amount 200.
+inline std::unique_ptr<Genome> MakePigments(std::initializer_list<int> ids) {
+  GenomeBuilder builder(3);
+  for (const int id : ids) builder.Add(2, 6, Hex("01 C8"), {.id = id});
+  return builder.Build();
+}
 
 // A main window as gene editors need it: they are registered, and hear of changes.
 class EditorHost : public FakeHost {
@@ -26,14 +34,19 @@ class EditorHost : public FakeHost {
   GeneDialogManager dialogs{*this};
   BrainDialogManager brain{dialogs};
   DialogCacheManager cache;
-  int menuRefreshes = 0;
 
   void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
   void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
     dialogs.NotifyGeneReplaced(uniqueId, headerOnly);
   }
   void RefreshEditorTitles() override { dialogs.RefreshTitles(); }
-  void RefreshGenesMenu() override { ++menuRefreshes; }
+
+  DialogContext MakeContext() {
+    DialogContext context;
+    context.mainWindow = this;
+    context.expectedGenomeId = genome->GetGenomeId();
+    return context;
+  }
 
   template <typename GeneClass>
   GeneClass& GeneAt(std::size_t position) {

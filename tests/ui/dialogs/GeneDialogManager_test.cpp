@@ -2,8 +2,6 @@
 
 #include "EditorHost.h"
 #include "model/genes/PigmentGene.h"
-#include "support/GenomeBuilder.h"
-#include "support/gui_test.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 #include "undo/commands/DeleteGeneCommand.h"
 #include "undo/commands/InsertGeneCommand.h"
@@ -13,12 +11,6 @@
 namespace {
 
 constexpr int kPigmentAmount = 1002;
-
-std::unique_ptr<Genome> MakePigments(int count) {
-  GenomeBuilder builder(3);
-  for (int id = 0; id < count; ++id) builder.Add(2, 6, Hex("01 C8"), {.id = id});
-  return builder.Build();
-}
 
 wxTextCtrl& AmountOf(const wxWindow& editor) {
   return dynamic_cast<wxTextCtrl&>(*editor.FindWindow(kPigmentAmount));
@@ -34,7 +26,7 @@ void ChangeAmount(EditorHost& host, std::size_t position, int amount) {
 
 // Everything that may happen to a genome around an open editor.
 TEST(OpenEditor, KeepsWhatWasTypedAndItsGene) {
-  EditorHost host(MakePigments(6));
+  EditorHost host(MakePigments({0, 1, 2, 3, 4, 5}));
   const std::uint64_t id = host.genome->GetGene(2)->uniqueId;
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(2));
   AmountOf(*editor).SetValue(wxS("77"));
@@ -67,7 +59,7 @@ TEST(OpenEditor, KeepsWhatWasTypedAndItsGene) {
 }
 
 TEST(OpenEditor, ShowsWhatChangedInItsGene) {
-  EditorHost host(MakePigments(2));
+  EditorHost host(MakePigments({0, 1}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   ChangeAmount(host, 0, 9);
   EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("9"));
@@ -76,7 +68,7 @@ TEST(OpenEditor, ShowsWhatChangedInItsGene) {
 }
 
 TEST(OpenEditor, GoesWithItsGeneAndItsGenome) {
-  EditorHost host(MakePigments(3));
+  EditorHost host(MakePigments({0, 1, 2}));
   OpenGeneEditor(host, host.genome->GetGene(0));
   BaseGeneDialog* second = OpenGeneEditor(host, host.genome->GetGene(1));
   host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
@@ -90,7 +82,7 @@ TEST(OpenEditor, GoesWithItsGeneAndItsGenome) {
 
 // Deleting one of two hundred genes must not cost what was typed for the others.
 TEST(OpenEditor, OfABatchStaysForTheGenesThatAreLeft) {
-  EditorHost host(MakePigments(3));
+  EditorHost host(MakePigments({0, 1, 2}));
   BaseGeneDialog* batch = OpenBatchEditor(host, {0, 1}, false);
   AmountOf(*batch).SetValue(wxS("77"));
   host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
@@ -104,7 +96,7 @@ TEST(OpenEditor, OfABatchStaysForTheGenesThatAreLeft) {
 }
 
 TEST(OpenEditor, OneForEachGene) {
-  EditorHost host(MakePigments(4));
+  EditorHost host(MakePigments({0, 1, 2, 3}));
   BaseGeneDialog* single = OpenGeneEditor(host, host.genome->GetGene(0));
   AmountOf(*single).SetValue(wxS("77"));
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), single);
@@ -126,7 +118,7 @@ TEST(OpenEditor, OneForEachGene) {
 }
 
 TEST(OpenEditor, LeavesTheOthersInSight) {
-  EditorHost host(MakePigments(3));
+  EditorHost host(MakePigments({0, 1, 2}));
   std::vector<wxPoint> places;
   for (std::size_t i = 0; i < 3; ++i) {
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));

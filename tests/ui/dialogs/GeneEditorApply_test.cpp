@@ -7,22 +7,12 @@
 #include "model/core/GeneFactory.h"
 #include "model/genes/InitialConcentrationGene.h"
 #include "model/genes/PigmentGene.h"
-#include "support/GenomeBuilder.h"
-#include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 #include "undo/commands/DeleteGeneCommand.h"
 
 namespace {
 
 constexpr int kPigmentColour = 1000, kPigmentAmount = 1002, kNotes = 2000;
-
-// Pigment genes with these IDs: green, amount 200.
-std::unique_ptr<Genome> MakePigments(int game, std::initializer_list<int> ids) {
-  GenomeBuilder builder(game);
-  for (const int id : ids) builder.Add(2, 6, Hex("01 C8"), {.id = id});
-  return builder.Build();
-}
 
 void Type(const wxWindow& editor, int id, const wxString& text) {
   dynamic_cast<wxTextCtrl&>(*editor.FindWindow(id)).SetValue(text);
@@ -58,7 +48,7 @@ GeneInsertEntry MakeNewPigment(int id, const char* caption) {
 }
 
 TEST(Editing, OneGeneIsOneStepWithItsTexts) {
-  EditorHost host(MakePigments(3, {7}));
+  EditorHost host(MakePigments({7}));
   host.genome->captions.SetAnnotation(2, 6, 7, "Walk", "old");
   const std::uint64_t id = host.genome->GetGene(0)->uniqueId;
   const Bytes before = host.genome->GetGenomeBytes();
@@ -88,7 +78,7 @@ TEST(Editing, OneGeneIsOneStepWithItsTexts) {
 }
 
 TEST(Editing, NewGenesNeverShareAnId) {
-  EditorHost host(MakePigments(3, {1, 2, 4}));
+  EditorHost host(MakePigments({1, 2, 4}));
   BaseGeneDialog* first = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Fur - Pigment"), 1);
   BaseGeneDialog* second = OpenNewGeneEditor(host, MakeNewPigment(3, "003 Skin - Pigment"), -1);
   EXPECT_EQ(first->GetTitle(), wxS("[1] NEW - 003 Fur - Pigment (Creature: Pigment)"));
@@ -144,7 +134,7 @@ TEST(Editing, BatchChangesOnlyTickedFieldsInOneStep) {
 
 TEST(Editing, BatchAsksWhenGenesHaveGone) {
   for (const int answer : {wxID_NO, wxID_YES}) {
-    EditorHost host(MakePigments(3, {1, 2, 3, 4}));
+    EditorHost host(MakePigments({1, 2, 3, 4}));
     BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1, 2, 3}, false);
     Type(*editor, kPigmentAmount, wxS("5"));
     host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
@@ -164,7 +154,7 @@ TEST(Editing, BatchAsksWhenGenesHaveGone) {
 }
 
 TEST(Editing, AFailedOkKeepsTheEditor) {
-  EditorHost host(MakePigments(3, {1}));
+  EditorHost host(MakePigments({1}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   Type(*editor, kPigmentAmount, wxS("10"));
   const auto gene = host.genome->TakeGene(0);

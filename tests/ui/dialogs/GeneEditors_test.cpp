@@ -1,5 +1,4 @@
 #include <wx/msgdlg.h>
-#include <wx/slider.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
@@ -7,8 +6,6 @@
 #include "model/genes/AppearanceGene.h"
 #include "model/genes/InitialConcentrationGene.h"
 #include "model/genes/PigmentGene.h"
-#include "support/GenomeBuilder.h"
-#include "support/gui_test.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
@@ -30,7 +27,7 @@ Answers::Answer Read(const char* text) {
 
 // The user's own mouse and keys, because a text box gives way when it loses the focus.
 TEST(PigmentEditor, RefusesNumbersThatAreNoByte) {
-  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  EditorHost host(MakePigments({0}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
   wxUIActionSimulator user;
@@ -144,7 +141,7 @@ TEST(Editors, CloseWithEscapeAndControlW) {
                {'W', wxMOD_CONTROL, 1001, true},
                {'W', wxMOD_CONTROL, kIntensityText, false}};
   for (const auto& test : cases) {
-    EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+    EditorHost host(MakePigments({0}));
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
     ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
     TextBox(*editor, kIntensityText).SetValue(wxS("7"));

@@ -3,8 +3,6 @@
 #include <wx/uiaction.h>
 
 #include "EditorHost.h"
-#include "support/GenomeBuilder.h"
-#include "support/gui_test.h"
 #include "ui/dialogs/framework/GeneLink.h"
 #include "ui/widgets/ToWx.h"
 
@@ -47,7 +45,7 @@ TEST(HeaderControls, LimitsTypedNumbers) {
     int stored;
   } cases[] = {{"300", 255}, {"-5", 0}, {"", 255}, {"abc", 255}, {"17 ", 17}};
   for (const auto& test : cases) {
-    const auto genome = GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build();
+    const auto genome = MakePigments({0});
     wxFrame frame(nullptr, wxID_ANY, wxString());
     GeneHeaderUtils::GeneHeaderControls controls;
     delete GeneHeaderUtils::CreateGeneHeader(&frame, controls, genome->GetGene(0), false);
@@ -59,7 +57,7 @@ TEST(HeaderControls, LimitsTypedNumbers) {
 }
 
 TEST(HeaderControls, TakeNoVariantThatWouldNotBeStored) {
-  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  EditorHost host(MakePigments({0}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
   wxWindow::FindWindowByLabel(wxS("Do not express (carry)"), editor)->SetFocus();
@@ -74,10 +72,8 @@ TEST(HeaderControls, TakeNoVariantThatWouldNotBeStored) {
 
 // By a real mouse and key, because a box swallows the clicks on a plain text.
 TEST(GeneLink, OpensTheEditorOfItsGene) {
-  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
-  DialogContext context;
-  context.mainWindow = &host;
-  context.expectedGenomeId = host.genome->GetGenomeId();
+  EditorHost host(MakePigments({0}));
+  DialogContext context = host.MakeContext();
   context.geneIndex = 0;
   wxDialog window(&host, wxID_ANY, wxS("Links"));
   auto* box = new wxStaticBoxSizer(wxVERTICAL, &window, wxS("Box"));

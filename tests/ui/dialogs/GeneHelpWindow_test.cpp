@@ -2,12 +2,11 @@
 #include <wx/uiaction.h>
 
 #include "EditorHost.h"
-#include "support/GenomeBuilder.h"
 
 namespace {
 
 TEST(Help, OpensOnceBesideTheEditorForTheTargetGame) {
-  EditorHost host(GenomeBuilder(3).Add(2, 6, Hex("01 C8")).Build());
+  EditorHost host(MakePigments({0}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   wxWindow* help = wxWindow::FindWindowByLabel(wxS("Help"), editor);
   ASSERT_TRUE(help);

@@ -3,7 +3,6 @@
 
 #include "EditorHost.h"
 #include "model/genes/ReceptorGene.h"
-#include "support/GenomeBuilder.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/widgets/ChoiceControls.h"
 
@@ -39,9 +38,7 @@ TEST(EditorWithItsOwnControls, IsLoadedStoredAndOfferedForBatches) {
                       .Add(1, 0, Hex("00 00 00 09 00 00 FF FC"))
                       .Add(1, 0, Hex("01 02 03 01 00 00 00 03"))
                       .Build());
-  DialogContext context;
-  context.mainWindow = &host;
-  context.expectedGenomeId = host.genome->GetGenomeId();
+  DialogContext context = host.MakeContext();
   context.geneId = host.genome->GetGene(0)->uniqueId;
   auto* editor = new ReceptorEditor(kReceptors, std::move(context));
   editor->Build();
@@ -53,9 +50,7 @@ TEST(EditorWithItsOwnControls, IsLoadedStoredAndOfferedForBatches) {
   EXPECT_EQ(host.GeneAt<ReceptorGene>(0).flags, 0xFE);
   editor->Destroy();
 
-  DialogContext batch;
-  batch.mainWindow = &host;
-  batch.expectedGenomeId = host.genome->GetGenomeId();
+  DialogContext batch = host.MakeContext();
   for (const Gene* gene : host.genome->GetGenes()) batch.batchGeneIds.push_back(gene->uniqueId);
   batch.selectFields = true;
   editor = new ReceptorEditor(kReceptors, std::move(batch));

@@ -4,10 +4,9 @@
 #include <wx/tglbtn.h>
 #include <wx/uiaction.h>
 
-#include "support/files.h"
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 
@@ -107,10 +106,8 @@ TEST(GeneNotesDialog, ToolbarShowsTheFormatAtTheCaret) {
 
 // The toolbar follows the caret, but not while the user looks for a size in its open list.
 TEST(GeneNotesDialog, LettersFindASizeInTheFastList) {
-  TempFolder folder;
-  Preferences preferences(folder / "preferences.ini");
+  TestPreferences preferences;
   preferences.comboBoxImplementation = 1;
-  Preferences::SetCurrent(&preferences);
   const auto edited = EditNotes("", [](wxDialog& dialog, wxRichTextCtrl&) {
     auto& sizes = dynamic_cast<FastVirtualComboBox&>(*dialog.FindWindow(kSizeChoice));
     sizes.SetFocus();
@@ -124,7 +121,6 @@ TEST(GeneNotesDialog, LettersFindASizeInTheFastList) {
     Settle();
     Type("x");
   });
-  Preferences::SetCurrent(nullptr);
   EXPECT_EQ(edited, kStart + "}{\\colortbl;}\\fs40 x}");
 }
 

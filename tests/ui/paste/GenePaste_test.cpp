@@ -11,9 +11,9 @@
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
 #include "model/genes/GaitGene.h"
+#include "support/TestPreferences.h"
 #include "support/files.h"
 #include "support/gui_test.h"
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/ClipboardText.h"
 
 namespace {
@@ -58,10 +58,6 @@ Answers::Answer Expect(const std::string& title, const std::string& text, int an
 class GenePaste : public testing::Test {
  protected:
   void SetUp() override { ClearGeneClipboard(); }
-  void TearDown() override { Preferences::SetCurrent(nullptr); }
-
-  TempFolder folder;
-  Preferences preferences{folder / "preferences.ini"};
 };
 
 }  // namespace
@@ -127,7 +123,7 @@ TEST_F(GenePaste, AsksWhatTheOptionsLeaveOpen) {
       {"", 0, 0, location(wxID_NO), "AB"},
       {"", 0, 2, nullptr, "AB"},
   };
-  Preferences::SetCurrent(&preferences);
+  TestPreferences preferences;
   Copy(*MakeLetters("AB"), {0, 1});
   for (const auto& test : cases) {
     preferences.pasteDuplicateAction = test.duplicateAction;

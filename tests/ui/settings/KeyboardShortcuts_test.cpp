@@ -56,14 +56,14 @@ TEST(KeyboardShortcuts, WritesEveryKeySoThatItWorksInMenusToo) {
 
 TEST(KeyboardShortcuts, MenusFollowThePreferences) {
   KeyboardShortcutRegistry& registry = KeyboardShortcutRegistry::Get();
-  auto* frame = new wxFrame(nullptr, wxID_ANY, L"Menus");
+  wxFrame frame(nullptr, wxID_ANY, L"Menus");
   auto* menu = new wxMenu;
   menu->Append(CommandId::OpenGenome, L"x");
   menu->Append(CommandId::PasteReplaceSelected, L"x");
   auto* bar = new wxMenuBar;
   bar->Append(menu, L"&File");
-  frame->SetMenuBar(bar);
-  registry.RefreshMenuShortcuts(*frame);
+  frame.SetMenuBar(bar);
+  registry.RefreshMenuShortcuts(frame);
   EXPECT_EQ(bar->FindItem(CommandId::OpenGenome)->GetItemLabel(), L"&Open Genome...\tCtrl+O");
   EXPECT_EQ(bar->FindItem(CommandId::PasteReplaceSelected)->GetItemLabel(),
             L"Paste and Replace Se&lected Genes");
@@ -84,6 +84,4 @@ TEST(KeyboardShortcuts, MenusFollowThePreferences) {
   EXPECT_FALSE(registry.Matches("no.such", event));
 
   registry.LoadFromPreferences(PreferenceOptions());
-  frame->Destroy();
-  Settle();
 }

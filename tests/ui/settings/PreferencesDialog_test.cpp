@@ -16,9 +16,9 @@ Control* FindByLabel(const wxWindow& parent, const wxString& label) {
   return control;
 }
 
+// FindWindowByName would find a label's neighbour.
 template <typename Control>
-Control* FindByName(wxWindow& parent,
-                    const wxString& name) {  // FindWindowByName would find a label's neighbour
+Control* FindByName(wxWindow& parent, const wxString& name) {
   for (wxWindow* child : parent.GetChildren()) {
     if (auto* control = dynamic_cast<Control*>(child); control && control->GetName() == name) return control;
     if (Control* control = FindByName<Control>(*child, name)) return control;

@@ -1,15 +1,13 @@
 #include "ui/settings/RecentFilesMenu.h"
 
-#include "support/files.h"
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
 #include "ui/settings/Commands.h"
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 
 TEST(RecentFilesMenu, ShowsTheFilesThatExist) {
   const TempFolder folder;
-  Preferences preferences(folder / "preferences.ini");
-  Preferences::SetCurrent(&preferences);
+  TestPreferences preferences;
   wxMenu menu;
   RebuildRecentFilesMenu(&menu);
   ASSERT_EQ(menu.GetMenuItemCount(), 1U);

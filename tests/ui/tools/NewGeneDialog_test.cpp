@@ -6,23 +6,14 @@
 #include <wx/textdlg.h>
 
 #include "support/GenomeBuilder.h"
-#include "support/files.h"
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/EditorHost.h"
 #include "ui/dialogs/framework/DialogButtonUtils.h"
-#include "ui/settings/Preferences.h"
 
 namespace {
 
 enum Button { kCreate = 6001, kCreateAndClose };
-
-// Settings for as long as it lives.
-struct TestPreferences : Preferences {
-  explicit TestPreferences(const TempFolder& folder) : Preferences(folder / "preferences.ini") {
-    SetCurrent(this);
-  }
-  ~TestPreferences() { SetCurrent(nullptr); }
-};
 
 class NewGeneDialogTest : public testing::Test {
  protected:
@@ -83,18 +74,17 @@ TEST_F(NewGeneDialogTest, GenesMadeTogetherGetTheirOwnIdsAndNotes) {
 }
 
 TEST_F(NewGeneDialogTest, GoesWhereTheUserWants) {
-  const TempFolder folder;
-  TestPreferences preferences(folder);
-  enum Mode { Ask, After, AtEnd };
+  TestPreferences preferences;
+  using namespace InsertionPlace;
   const struct {
-    Mode mode;
+    int mode;
     std::optional<std::size_t> selected;
     int answer;  // wxID_NONE: no question
     std::size_t expected;
   } cases[] = {{Ask, 1, wxID_YES, 2},
                {Ask, 1, wxID_NO, 4},
                {Ask, std::nullopt, wxID_NONE, 4},
-               {After, 1, wxID_NONE, 2},
+               {AfterSelection, 1, wxID_NONE, 2},
                {AtEnd, 1, wxID_NONE, 4}};
   for (const auto& [mode, selected, answer, expected] : cases) {
     preferences.newGeneInsertionMode = mode;
@@ -125,8 +115,7 @@ TEST_F(NewGeneDialogTest, StaysBehindItsGeneWhileOthersMove) {
 }
 
 TEST_F(NewGeneDialogTest, HasTheDefaultHeaderOfItsKind) {
-  const TempFolder folder;
-  TestPreferences preferences(folder);
+  TestPreferences preferences;
   preferences.defaultGeneHeader = {
       .switchOn = 2, .duplicable = false, .sex = 1, .carry = true, .variant = 12};
   preferences.customGeneHeaders["Appearance"] = {.mutabilityWeighting = 9, .sex = 2, .useCustom = true};

@@ -2,9 +2,8 @@
 
 #include <wx/uiaction.h>
 
-#include "support/files.h"
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 
 namespace {
@@ -18,17 +17,12 @@ wxArrayString Numbers(int count, const wxString& prefix = wxS("Entry ")) {
 // A frame that is on the screen and has the keyboard.
 class ChoiceTest : public testing::Test {
  protected:
-  ChoiceTest() : m_frame(new wxFrame(nullptr, wxID_ANY, wxS("Choices"))) {}
-  ~ChoiceTest() override {
-    m_frame->Destroy();
-    Settle();
-  }
   void ShowFrame() {
-    m_frame->Show();
-    ASSERT_TRUE(WaitFor([this] { return m_frame->IsActive(); }));
+    m_frame.Show();
+    ASSERT_TRUE(WaitFor([this] { return m_frame.IsActive(); }));
   }
 
-  wxFrame* m_frame;
+  wxFrame m_frame{nullptr, wxID_ANY, wxS("Choices")};
 };
 
 class FastComboTest : public ChoiceTest {
@@ -36,7 +30,7 @@ class FastComboTest : public ChoiceTest {
   // Opens the list of a control that counts its selection events.
   void Open(const wxArrayString& items) {
     m_box = new FastVirtualComboBox;
-    m_box->Create(m_frame, wxID_ANY, items, -1);
+    m_box->Create(&m_frame, wxID_ANY, items, -1);
     m_box->Bind(wxEVT_COMBOBOX, [this](wxCommandEvent& event) { m_told.push_back(event.GetInt()); });
     ShowFrame();
     m_box->SetFocus();
@@ -56,13 +50,11 @@ class FastComboTest : public ChoiceTest {
 }  // namespace
 
 TEST_F(ChoiceTest, AllKindsOfListsBehaveAlike) {
-  TempFolder folder;
-  Preferences preferences(folder / "preferences.ini");
-  Preferences::SetCurrent(&preferences);
+  TestPreferences preferences;
   for (const int kind : {1, 2, 3}) {
     SCOPED_TRACE(kind);
     preferences.comboBoxImplementation = kind;
-    wxWindow* control = CreateChoiceControl(m_frame, wxID_ANY, Numbers(5));
+    wxWindow* control = CreateChoiceControl(&m_frame, wxID_ANY, Numbers(5));
     EXPECT_EQ(GetChoiceSelection(control), 0);
     SetChoiceSelection(control, 300);
     EXPECT_EQ(GetChoiceSelection(control), -1);
@@ -80,11 +72,10 @@ TEST_F(ChoiceTest, AllKindsOfListsBehaveAlike) {
     SetChoiceItems(control, {});
     EXPECT_EQ(GetChoiceCount(control), 0u);
 
-    control = CreateChoiceControlWithSelection(m_frame, wxID_ANY, Numbers(3), 5);
+    control = CreateChoiceControlWithSelection(&m_frame, wxID_ANY, Numbers(3), 5);
     EXPECT_EQ(GetChoiceSelection(control), -1);
   }
-  Preferences::SetCurrent(nullptr);
-  EXPECT_EQ(GetChoiceSelection(m_frame), -1);
+  EXPECT_EQ(GetChoiceSelection(&m_frame), -1);
 }
 
 TEST_F(FastComboTest, LettersStepThroughTheEntries) {
@@ -101,7 +92,7 @@ TEST_F(FastComboTest, LettersStepThroughTheEntries) {
 
   // Escape closes the list and nothing else; the dialog then hears of the new selection.
   bool reachedFrame = false;
-  m_frame->Bind(wxEVT_CHAR_HOOK, [&](wxKeyEvent& event) {
+  m_frame.Bind(wxEVT_CHAR_HOOK, [&](wxKeyEvent& event) {
     reachedFrame = true;
     event.Skip();
   });
@@ -132,7 +123,7 @@ TEST_F(FastComboTest, MayGoWhileItsListIsOpen) {
 }
 
 TEST_F(ChoiceTest, ChemicalsAreNumbersWithoutAGenome) {
-  const auto* picker = CreateFastChemicalComboBox(m_frame, 255);
+  const auto* picker = CreateFastChemicalComboBox(&m_frame, 255);
   EXPECT_EQ(picker->GetString(0), wxS("<nothing> (0)"));
   EXPECT_EQ(picker->GetValue(), wxS("255 (255)"));
 }

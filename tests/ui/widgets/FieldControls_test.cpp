@@ -14,12 +14,7 @@ namespace {
 
 class FieldControlsTest : public testing::Test {
  protected:
-  FieldControlsTest() : m_frame(new wxFrame(nullptr, wxID_ANY, wxS("Fields"))) {}
-  ~FieldControlsTest() override {
-    m_frame->Destroy();
-    Settle();
-  }
-  wxFrame* m_frame;
+  wxFrame m_frame{nullptr, wxID_ANY, wxS("Fields")};
 };
 
 // A field that lives in the gene's ID.
@@ -52,7 +47,7 @@ TEST_F(FieldControlsTest, UntouchedControlsStoreNothing) {
         const Bytes before = gene.GetBytes();
         for (const GeneFieldDescriptor* field :
              GeneFieldRegistry::Instance().GetFieldsForGeneAndGame(&gene, version)) {
-          wxWindow* control = CreateFieldControl(m_frame, *field, &gene);
+          wxWindow* control = CreateFieldControl(&m_frame, *field, &gene);
           SaveControlToGene(control, *field, &gene);
           ASSERT_EQ(gene.GetBytes(), before) << type.typeName << " " << field->key << " " << int{value};
           if (control) control->Destroy();
@@ -66,7 +61,7 @@ TEST_F(FieldControlsTest, StoresWhatTheUserChose) {
   const auto genome = GenomeBuilder(3).AddBlank(2, 6, {.id = 40}).Build();
   Gene& gene = *genome->GetGene(0);
   const auto change = [&](const GeneFieldDescriptor& field, const auto& choose) {
-    wxWindow* control = CreateFieldControl(m_frame, field, &gene);
+    wxWindow* control = CreateFieldControl(&m_frame, field, &gene);
     choose(control);
     SaveControlToGene(control, field, &gene);
     return int{gene.gene_id};
@@ -95,7 +90,7 @@ TEST_F(FieldControlsTest, StoresWhatTheUserChose) {
   EXPECT_EQ(change(named, [](wxWindow* w) { EXPECT_EQ(GetChoiceSelection(w), -1); }), 4);
   EXPECT_EQ(change(named, select(1)), 5);
 
-  auto* button = new wxRadioButton(m_frame, wxID_ANY, wxString());
+  auto* button = new wxRadioButton(&m_frame, wxID_ANY, wxString());
   const GeneFieldDescriptor radio = ByteField(FieldControlType::None);
   button->SetValue(true);
   SaveControlToGene(button, radio, &gene);
@@ -109,7 +104,7 @@ TEST_F(FieldControlsTest, StoresWhatTheUserChose) {
                      static_cast<wxSpinCtrl*>(w)->SetValue(9);
                    }),
             3);
-  EXPECT_EQ(CreateFieldControl(m_frame, ByteField(FieldControlType::SVRuleEditor), &gene), nullptr);
+  EXPECT_EQ(CreateFieldControl(&m_frame, ByteField(FieldControlType::SVRuleEditor), &gene), nullptr);
 }
 
 TEST_F(FieldControlsTest, KeepsTextsThatTheControlCannotHold) {
@@ -119,7 +114,7 @@ TEST_F(FieldControlsTest, KeepsTextsThatTheControlCannotHold) {
   field.maxLength = 4;
   field.getter = [&](const Gene*) { return std::any(value); };
   field.setter = [&](Gene*, const std::any& text) { value = std::any_cast<std::string>(text); };
-  auto* text = static_cast<wxTextCtrl*>(CreateFieldControl(m_frame, field, genome->GetGene(0)));
+  auto* text = static_cast<wxTextCtrl*>(CreateFieldControl(&m_frame, field, genome->GetGene(0)));
   EXPECT_EQ(text->GetValue(), L"longer than four \u00FF");
   SaveControlToGene(text, field, genome->GetGene(0));
   EXPECT_EQ(value, "longer than four \xFF");

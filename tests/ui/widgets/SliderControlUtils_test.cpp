@@ -9,15 +9,10 @@ namespace {
 
 class SliderRowTest : public testing::Test {
  protected:
-  SliderRowTest() : m_frame(new wxFrame(nullptr, wxID_ANY, wxS("Slider"))) {}
-  ~SliderRowTest() override {
-    m_frame->Destroy();
-    Settle();
-  }
   SliderWithTextBox Make(FormatType format, int maximum, int initial) {
     SliderWithTextBox row;
     row.onChange = [this] { ++m_changes; };
-    const std::unique_ptr<wxSizer> layout(CreateSliderWithTextBox(m_frame, wxS("Amount"), wxID_ANY, wxID_ANY,
+    const std::unique_ptr<wxSizer> layout(CreateSliderWithTextBox(&m_frame, wxS("Amount"), wxID_ANY, wxID_ANY,
                                                                   0, maximum, initial, row, format));
     return row;
   }
@@ -25,7 +20,7 @@ class SliderRowTest : public testing::Test {
     Send(*row.textBox, wxEVT_TEXT_ENTER, row.textBox->GetId());
   }
 
-  wxFrame* m_frame;
+  wxFrame m_frame{nullptr, wxID_ANY, wxS("Slider")};
   int m_changes = 0;
 };
 

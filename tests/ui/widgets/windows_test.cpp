@@ -19,9 +19,9 @@ TEST(MakeCaseInsensitiveWildcard, AddsUpperCase) {
 }
 
 TEST(SelectGenomeFileDialog, GivesTheChosenName) {
-  wxFrame* frame = new wxFrame(nullptr, wxID_ANY, wxS("Parent"));
+  wxFrame frame(nullptr, wxID_ANY, wxS("Parent"));
   {
-    SelectGenomeFileDialog dialog(frame, {"first", "Zo\xC3\xAB"});
+    SelectGenomeFileDialog dialog(&frame, {"first", "Zo\xC3\xAB"});
     Answers answers{Answers::Operate([](wxDialog& open) {
       auto* list = FindChild<wxListBox>(open);
       list->SetSelection(1);
@@ -31,7 +31,7 @@ TEST(SelectGenomeFileDialog, GivesTheChosenName) {
     EXPECT_EQ(dialog.GetSelectedName(), "Zo\xC3\xAB");
   }
   {
-    SelectGenomeFileDialog dialog(frame, {});
+    SelectGenomeFileDialog dialog(&frame, {});
     Answers answers{Answers::Operate([](wxDialog& open) {
                       Send(open, wxEVT_BUTTON, wxID_OK);
                       EXPECT_TRUE(open.IsShown());
@@ -41,8 +41,6 @@ TEST(SelectGenomeFileDialog, GivesTheChosenName) {
     EXPECT_EQ(dialog.ShowModal(), wxID_CANCEL);
     EXPECT_EQ(dialog.GetSelectedName(), "");
   }
-  frame->Destroy();
-  Settle();
 }
 
 TEST(ProgressDialog, StaysUntilItsOwnerEndsIt) {
@@ -58,14 +56,14 @@ TEST(ProgressDialog, StaysUntilItsOwnerEndsIt) {
 }
 
 TEST(WrappedTextPanel, AsksForTheHeightOfItsText) {
-  auto* frame = new wxFrame(nullptr, wxID_ANY, wxS("Text"), wxDefaultPosition, wxSize(600, 400));
-  auto* panel = new WrappedTextPanel(frame);
-  auto* rest = new wxPanel(frame);
+  wxFrame frame(nullptr, wxID_ANY, wxS("Text"), wxDefaultPosition, wxSize(600, 400));
+  auto* panel = new WrappedTextPanel(&frame);
+  auto* rest = new wxPanel(&frame);
   auto* layout = new wxBoxSizer(wxVERTICAL);
   layout->Add(panel, 0, wxEXPAND);
   layout->Add(rest, 1, wxEXPAND);
-  frame->SetSizer(layout);
-  frame->Show();
+  frame.SetSizer(layout);
+  frame.Show();
   Settle();
 
   panel->SetText(wxS("one\n\nthree"));
@@ -78,6 +76,4 @@ TEST(WrappedTextPanel, AsksForTheHeightOfItsText) {
   EXPECT_GT(panel->LayoutLines(10), 3 * lineHeight);
   ASSERT_EQ(panel->GetLines().size(), 4u);  // words are never broken
   EXPECT_EQ(panel->GetLines()[2].text, wxS("wrap"));
-  frame->Destroy();
-  Settle();
 }

@@ -15,6 +15,7 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
@@ -98,13 +99,10 @@ void BaseGeneDialog::BuildButtons(const Gene& gene) {
   }
   DialogButtonUtils::SetupDialogAccelerators(*this);
 
-  const auto bind = [this](int id, auto action) {
-    Bind(
-        wxEVT_BUTTON, [action](wxCommandEvent&) { action(); }, id);
-  };
-  bind(DialogButtonUtils::kNotesButton, [this] { DialogButtonUtils::EditGeneNotes(this, m_context); });
-  bind(wxID_CANCEL, [this] { Close(); });
-  bind(wxID_OK, [this] {
+  BindAction(*this, wxEVT_BUTTON, DialogButtonUtils::kNotesButton,
+             [this] { DialogButtonUtils::EditGeneNotes(this, m_context); });
+  BindAction(*this, wxEVT_BUTTON, wxID_CANCEL, [this] { Close(); });
+  BindAction(*this, wxEVT_BUTTON, wxID_OK, [this] {
     if (Apply()) Close();
   });
   Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });

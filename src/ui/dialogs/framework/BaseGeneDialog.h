@@ -1,5 +1,6 @@
 #pragma once
 #include <wx/dialog.h>
+#include <wx/stattext.h>
 
 #include <array>
 #include <cstdint>

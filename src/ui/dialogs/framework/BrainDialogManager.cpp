@@ -1,20 +1,16 @@
 #include "ui/dialogs/framework/BrainDialogManager.h"
 
-#include "model/core/Genome.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 
 void BrainDialogManager::SetGenome(Genome* genome) {
-  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
-  m_genome = genome;
-  if (!genome) return;
-  m_brainGenes = CopyBrainGenes();
-  m_listenerId = genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
+  m_listener.SetGenome(genome);
+  if (genome) m_brainGenes = CopyBrainGenes();
 }
 
 std::vector<Bytes> BrainDialogManager::CopyBrainGenes() const {
   std::vector<Bytes> genes;
-  for (const Gene* gene : m_genome->GetGenesOfType(0)) genes.push_back(gene->GetBytes());
+  for (const Gene* gene : m_listener.GetGenome()->GetGenesOfType(0)) genes.push_back(gene->GetBytes());
   return genes;
 }
 

@@ -2,19 +2,16 @@
 #include <cstdint>
 #include <vector>
 
+#include "model/core/GenomeListener.h"
 #include "utils/SafeFile.h"
 
 class GeneDialogManager;
-class Genome;
 
 // Keeps the open lobe and tract editors of a main window in step with the other brain genes: their place in
 // the update order, and the lobes that they can choose.
 class BrainDialogManager {
  public:
   explicit BrainDialogManager(GeneDialogManager& dialogs) : m_dialogs(dialogs) {}
-  ~BrainDialogManager() { SetGenome(nullptr); }
-  BrainDialogManager(const BrainDialogManager&) = delete;
-  BrainDialogManager& operator=(const BrainDialogManager&) = delete;
 
   void SetGenome(Genome* genome);  // null lets go of the genome
 
@@ -27,7 +24,6 @@ class BrainDialogManager {
   std::vector<Bytes> CopyBrainGenes() const;
 
   GeneDialogManager& m_dialogs;
-  Genome* m_genome = nullptr;
-  std::uint64_t m_listenerId = 0;
+  GenomeListener m_listener{[this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); }};
   std::vector<Bytes> m_brainGenes;  // as the editors last saw them
 };

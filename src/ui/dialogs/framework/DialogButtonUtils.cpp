@@ -6,7 +6,6 @@
 #include <wx/dialog.h>
 #include <wx/sizer.h>
 #include <wx/spinctrl.h>
-#include <wx/textctrl.h>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"

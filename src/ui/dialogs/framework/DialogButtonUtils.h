@@ -1,6 +1,4 @@
 #pragma once
-#include <wx/defs.h>
-#include <wx/string.h>
 
 class Gene;
 class wxDialog;

@@ -1,6 +1,5 @@
 #include "ui/dialogs/framework/DialogCacheManager.h"
 
-#include "model/core/Genome.h"
 #include "model/fields/GeneFieldRegistry.h"
 #include "model/help/FieldHelpStore.h"
 #include "model/queries/BrainLobes.h"
@@ -9,14 +8,12 @@
 #include "model/vocabulary/NeuronNames.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 
 void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) {
   Reset();
-  m_genome = genome;
+  m_listener.SetGenome(genome);
   m_dialogs = dialogs;
   if (!genome) return;
-  m_listenerId = genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
   BuildNameLists();
   RefreshLobeCache();
   // Made on first use, which should not be when the first editor opens.
@@ -25,8 +22,7 @@ void DialogCacheManager::Initialize(Genome* genome, GeneDialogManager* dialogs) 
 }
 
 void DialogCacheManager::Reset() {
-  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
-  m_genome = nullptr;
+  m_listener.SetGenome(nullptr);
   m_dialogs = nullptr;
   m_lobesValid = false;
 }
@@ -36,7 +32,8 @@ void DialogCacheManager::InvalidateNameLists() {
 }
 
 void DialogCacheManager::BuildNameLists() {
-  const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
+  const Genome* genome = m_listener.GetGenome();
+  const GameVersion* game = genome ? genome->GetGameVersion() : nullptr;
   if (m_namesBuilt && m_namesGame == game) return;
   m_poses = ToWxArray(BuildPoseChoices(game));
   m_chemicals = ToWxArray(BuildChemicalChoices(game));
@@ -64,7 +61,7 @@ const wxArrayString& DialogCacheManager::GetSVRuleOperandChoices() {
 }
 
 void DialogCacheManager::OnGenomeChanged() {
-  std::vector<Bytes> lobes = SnapshotBrainGenes(m_genome);
+  std::vector<Bytes> lobes = SnapshotBrainGenes(m_listener.GetGenome());
   if (lobes == m_brainGenes) return;
   m_brainGenes = std::move(lobes);
   m_lobesValid = false;
@@ -72,14 +69,15 @@ void DialogCacheManager::OnGenomeChanged() {
 }
 
 void DialogCacheManager::RefreshLobeCache() {
-  const GameVersion* game = m_genome ? m_genome->GetGameVersion() : nullptr;
-  const std::uint64_t names = NeuronNameRegistry::Instance().GetRevision(m_genome ? m_genome->GetGame() : 3);
+  const Genome* genome = m_listener.GetGenome();
+  const GameVersion* game = genome ? genome->GetGameVersion() : nullptr;
+  const std::uint64_t names = NeuronNameRegistry::Instance().GetRevision(genome ? genome->GetGame() : 3);
   if (m_lobesValid && m_lobesGame == game && m_neuronNames == names) return;
   m_lobesGame = game;
   m_neuronNames = names;
-  m_brainGenes = SnapshotBrainGenes(m_genome);
+  m_brainGenes = SnapshotBrainGenes(genome);
   m_neurons.clear();
-  m_lobes = m_genome ? ToWxArray(BuildLobeChoices(m_genome, game)) : wxArrayString();
+  m_lobes = genome ? ToWxArray(BuildLobeChoices(genome, game)) : wxArrayString();
   m_lobesValid = true;
 }
 
@@ -92,7 +90,9 @@ const DialogCacheManager::NeuronList& DialogCacheManager::GetNeurons(int lobe, b
   RefreshLobeCache();
   const auto [entry, isNew] = m_neurons.try_emplace({lobe, forInstinct});
   NeuronList& neurons = entry->second;
-  if (isNew) neurons.choices = ToWxArray(BuildNeuronChoices(m_genome, lobe, forInstinct, &neurons.count));
+  if (isNew)
+    neurons.choices =
+        ToWxArray(BuildNeuronChoices(m_listener.GetGenome(), lobe, forInstinct, &neurons.count));
   return neurons;
 }
 

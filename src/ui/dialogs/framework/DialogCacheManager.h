@@ -5,21 +5,15 @@
 #include <map>
 #include <vector>
 
+#include "model/core/GenomeListener.h"
 #include "utils/SafeFile.h"
 
-class GameVersion;
 class GeneDialogManager;
-class Genome;
 
 // The long lists that gene editors offer, made once for a genome, so that an editor opens without building
 // them. One for each main window, new with each genome.
 class DialogCacheManager {
  public:
-  DialogCacheManager() = default;
-  ~DialogCacheManager() { Reset(); }
-  DialogCacheManager(const DialogCacheManager&) = delete;
-  DialogCacheManager& operator=(const DialogCacheManager&) = delete;
-
   // `dialogs` hear when the names of lobes or neurons changed.
   void Initialize(Genome* genome, GeneDialogManager* dialogs);
   void Reset();                // lets go of the genome
@@ -46,9 +40,8 @@ class DialogCacheManager {
   void RefreshLobeCache();
   const NeuronList& GetNeurons(int lobe, bool forInstinct);
 
-  Genome* m_genome = nullptr;
+  GenomeListener m_listener{[this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); }};
   GeneDialogManager* m_dialogs = nullptr;
-  std::uint64_t m_listenerId = 0;
 
   bool m_namesBuilt = false;
   const GameVersion* m_namesGame = nullptr;

@@ -1,32 +1,14 @@
 #include "ui/dialogs/framework/EditorFields.h"
 
-#include <wx/checkbox.h>
-#include <wx/radiobut.h>
-#include <wx/slider.h>
-#include <wx/spinctrl.h>
-#include <wx/textctrl.h>
-
 #include "model/core/Gene.h"
 #include "model/genes/UnitByte.h"
 #include "ui/dialogs/framework/FieldSelectionPanel.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
 
 using SliderControlUtils::FormatType;
 
 namespace {
-
-// Whatever the user can change in a control, as a text to compare.
-wxString DescribeState(const wxWindow* control) {
-  if (const auto* text = dynamic_cast<const wxTextCtrl*>(control)) return text->GetValue();
-  int number = GetChoiceSelection(control);
-  if (const auto* spin = dynamic_cast<const wxSpinCtrl*>(control)) number = spin->GetValue();
-  if (const auto* slider = dynamic_cast<const wxSlider*>(control)) number = slider->GetValue();
-  if (const auto* check = dynamic_cast<const wxCheckBox*>(control)) number = check->GetValue();
-  if (const auto* radio = dynamic_cast<const wxRadioButton*>(control)) number = radio->GetValue();
-  return wxString::Format(wxS("%d"), number);
-}
 
 int ToPosition(const std::any& value, FormatType format) {
   if (const auto* byte = std::any_cast<std::uint8_t>(&value)) return *byte;
@@ -93,14 +75,14 @@ void EditorFields::LoadField(Field& field, const Gene& gene) {
       field.choice.SelectIndexOrPlaceholder(0, GetChoiceSelection(control),
                                             DescribeUnlisted(descriptor, field.loaded, gene));
   }
-  field.shown = DescribeState(control);
+  field.shown = ReadShownValue(control);
 }
 
 void EditorFields::SaveField(const Field& field, Gene& gene) {
   const GeneFieldDescriptor& descriptor = *field.descriptor;
   if (descriptor.readOnly || !descriptor.setter) return;
   wxWindow* control = field.controls.front();
-  if (DescribeState(control) == field.shown)
+  if (ReadShownValue(control) == field.shown)
     descriptor.setter(&gene, field.loaded);
   else if (field.row.slider)
     descriptor.setter(&gene, FromPosition(field.row.slider->GetValue(), descriptor.valueType, field.format));

@@ -1,14 +1,12 @@
 #pragma once
-#include <wx/string.h>
-
 #include <any>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "model/fields/GeneFieldDescriptor.h"
 #include "ui/dialogs/framework/ChoiceValueMap.h"
+#include "ui/widgets/FieldControls.h"
 #include "ui/widgets/SliderControlUtils.h"
 
 class FieldSelectionPanel;
@@ -39,7 +37,7 @@ class EditorFields {
     SliderControlUtils::FormatType format = SliderControlUtils::FormatType::Integer;
     ChoiceValueMap choice;
     std::any loaded;
-    wxString shown;  // what the control said right after loading
+    ShownValue shown;  // right after loading
   };
   static void LoadField(Field& field, const Gene& gene);
   static void SaveField(const Field& field, Gene& gene);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "model/core/Genome.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/panels/PanelHost.h"
 
@@ -12,17 +11,12 @@ GeneDialogManager::~GeneDialogManager() {
     dialog->SetRegistry(nullptr);
     dialog->Destroy();
   }
-  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
 }
 
 void GeneDialogManager::SetGenome(Genome* genome) {
-  if (genome == m_genome) return;
+  if (genome == m_listener.GetGenome()) return;
   CloseAll();
-  if (m_genome) m_genome->RemoveChangeListener(m_listenerId);
-  m_genome = genome;
-  if (genome)
-    m_listenerId =
-        genome->AddChangeListener([this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); });
+  m_listener.SetGenome(genome);
 }
 
 void GeneDialogManager::Register(BaseGeneDialog& dialog) {

@@ -3,10 +3,10 @@
 #include <map>
 #include <vector>
 
+#include "model/core/GenomeListener.h"
 #include "ui/dialogs/framework/GeneSnapshot.h"
 
 class BaseGeneDialog;
-class Genome;
 class PanelHost;
 
 // The open gene editors of a main window, by the identity of their genes. A gene has one editor at most. They
@@ -15,8 +15,6 @@ class GeneDialogManager {
  public:
   explicit GeneDialogManager(PanelHost& host) : m_host(host) {}
   ~GeneDialogManager();
-  GeneDialogManager(const GeneDialogManager&) = delete;
-  GeneDialogManager& operator=(const GeneDialogManager&) = delete;
 
   // Null lets go of the genome. Editors of another genome close.
   void SetGenome(Genome* genome);
@@ -43,8 +41,7 @@ class GeneDialogManager {
   void FollowGene(BaseGeneDialog& dialog, bool headerOnly);
 
   PanelHost& m_host;
-  Genome* m_genome = nullptr;
-  std::uint64_t m_listenerId = 0;
+  GenomeListener m_listener{[this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); }};
   std::map<std::uint64_t, BaseGeneDialog*> m_dialogs;
   std::map<const BaseGeneDialog*, GeneDialogSnapshot> m_snapshots;
 };

@@ -20,6 +20,14 @@ const GeneDialogType* FindEditorType(const Gene& gene) {
   return HasGeneEditor(gene.type, gene.subtype) ? FindGeneDialogType(gene.type, gene.subtype) : nullptr;
 }
 
+// Says in the status bar when there is none.
+const GeneDialogType* RequireEditorType(PanelHost& host, const Gene& gene) {
+  const GeneDialogType* type = FindEditorType(gene);
+  if (!type)
+    host.ShowStatus(wxString::Format(wxS("There is no editor for %s genes."), ToWx(GetGeneFullName(gene))));
+  return type;
+}
+
 DialogContext MakeContext(PanelHost& host) {
   DialogContext context;
   context.mainWindow = &host;
@@ -110,11 +118,8 @@ BaseGeneDialog* OpenGeneEditor(PanelHost& host, const Gene* gene) {
     open->BringToFront();
     return open;
   }
-  const GeneDialogType* type = FindEditorType(*gene);
-  if (!type) {
-    host.ShowStatus(wxString::Format(wxS("There is no editor for %s genes."), ToWx(GetGeneFullName(*gene))));
-    return nullptr;
-  }
+  const GeneDialogType* type = RequireEditorType(host, *gene);
+  if (!type) return nullptr;
   DialogContext context = MakeContext(host);
   context.geneId = gene->uniqueId;
   return CreateAndShow(*type, std::move(context));
@@ -149,13 +154,9 @@ BaseGeneDialog* OpenBatchEditor(PanelHost& host, const std::vector<std::size_t>&
     context.batchGeneIds.push_back(genome->GetGene(position)->uniqueId);
   context.selectFields = selectFields;
 
-  const Gene& first = *genome->GetGene(positions.front());
-  const GeneDialogType* type = FindEditorType(first);
-  if (!type) {
-    host.ShowStatus(wxString::Format(wxS("There is no editor for %s genes."), ToWx(GetGeneFullName(first))));
-    return nullptr;
-  }
-  return AskToCloseEditors(host, context.batchGeneIds) ? CreateAndShow(*type, std::move(context)) : nullptr;
+  const GeneDialogType* type = RequireEditorType(host, *genome->GetGene(positions.front()));
+  if (!type || !AskToCloseEditors(host, context.batchGeneIds)) return nullptr;
+  return CreateAndShow(*type, std::move(context));
 }
 
 bool HasGeneEditor(std::uint8_t type, std::uint8_t subtype) {

@@ -1,6 +1,5 @@
 #include "ui/dialogs/framework/GeneHeaderUtils.h"
 
-#include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/valnum.h>
 
@@ -15,15 +14,12 @@
 #include "ui/dialogs/framework/GeneLink.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/FieldControls.h"
+#include "ui/widgets/ControlRow.h"
 #include "ui/widgets/ToWx.h"
 
 using namespace GeneHeaderUtils;
 
 namespace {
-
-constexpr int kNumberWidth = 50;
-constexpr int kLastVariant = 8;
 
 // The boxes for single bits of the flags byte.
 struct FlagBox {
@@ -38,38 +34,7 @@ constexpr FlagBox kFlagBoxes[] = {
 };
 constexpr std::uint8_t kBothSexes = GeneFlags::MaleOnly | GeneFlags::FemaleOnly;
 
-// Adds controls to rows with the gaps that the header wants.
-class RowBuilder {
- public:
-  explicit RowBuilder(wxWindow* parent) : m_parent(parent), m_row(new wxBoxSizer(wxHORIZONTAL)) {}
-
-  template <typename Control>
-  Control* Add(Control* control, int gap) {
-    m_row->Add(control, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, m_parent->FromDIP(gap));
-    return control;
-  }
-  wxCheckBox* AddCheck(const wxString& label, int gap) {
-    return Add(new wxCheckBox(m_parent, wxID_ANY, label), gap);
-  }
-  wxRadioButton* AddRadio(const wxString& label, int gap, long style = 0) {
-    return Add(new wxRadioButton(m_parent, wxID_ANY, label, wxDefaultPosition, wxDefaultSize, style), gap);
-  }
-  wxTextCtrl* AddNumber(const wxString& label, const wxString& value, unsigned length, int gap) {
-    Add(new wxStaticText(m_parent, wxID_ANY, LabelWithColon(label)), 3);
-    auto* box = Add(new wxTextCtrl(m_parent, wxID_ANY, value, wxDefaultPosition,
-                                   m_parent->FromDIP(wxSize(kNumberWidth, -1))),
-                    gap);
-    box->SetMaxLength(length);
-    return box;
-  }
-  wxBoxSizer* GetSizer() const { return m_row; }
-
- private:
-  wxWindow* m_parent;
-  wxBoxSizer* m_row;
-};
-
-void AddSexButtons(RowBuilder& row, GeneHeaderControls& controls, int lastGap) {
+void AddSexButtons(ControlRow& row, GeneHeaderControls& controls, int lastGap) {
   controls.bothRadio = row.AddRadio(wxS("B"), 5, wxRB_GROUP);
   controls.maleRadio = row.AddRadio(wxS("M"), 5);
   controls.femaleRadio = row.AddRadio(wxS("F"), lastGap);
@@ -109,7 +74,7 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
   controls.captionText = new wxTextCtrl(box, wxID_ANY);
   sizer->Add(controls.captionText, 0, wxEXPAND | wxALL, border);
 
-  RowBuilder first(box);
+  ControlRow first(box);
   controls.switchOnChoice = first.Add(
       CreateChoiceControlWithSelection(box, wxID_ANY, ToWxArray(GetLifeStageNames(game)), wxNOT_FOUND), 15);
   controls.switchOn = ChoiceValueMap(controls.switchOnChoice);
@@ -123,14 +88,14 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
   sizer->Add(first.GetSizer(), 0, wxALL, border);
 
   if (game >= 2) {
-    RowBuilder second(box);
+    ControlRow second(box);
     AddSexButtons(second, controls, 15);
     controls.carryCheck = second.AddCheck(wxS("Do not express (carry)"), 15);
     if (game >= 3) {
       controls.variantText =
           second.AddNumber(GetFieldLabel(kAnyGeneType, "expression_variant"), wxS("0"), 1, 0);
       wxIntegerValidator<unsigned char> variants(nullptr);
-      variants.SetRange(0, kLastVariant);
+      variants.SetRange(0, kLastExpressionVariant);
       controls.variantText->SetValidator(variants);
     }
     sizer->Add(second.GetSizer(), 0, wxALL, border);
@@ -185,7 +150,7 @@ void GeneHeaderUtils::ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& co
     gene.mutability_degree = static_cast<std::uint8_t>(valid ? std::clamp(number, 0L, 255L) : 255);
   }
   if (controls.variantText && controls.variantText->GetValue().ToLong(&number) && number >= 0 &&
-      number <= kLastVariant)
+      number <= kLastExpressionVariant)
     gene.expression_variant = static_cast<std::uint8_t>(number);
 }
 

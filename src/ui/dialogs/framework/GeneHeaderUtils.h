@@ -1,7 +1,6 @@
 #pragma once
 #include <wx/checkbox.h>
 #include <wx/radiobut.h>
-#include <wx/stattext.h>
 #include <wx/string.h>
 #include <wx/textctrl.h>
 

@@ -18,7 +18,7 @@ class GeneLink : public wxGenericHyperlinkCtrl {
       : wxGenericHyperlinkCtrl(parent, wxID_ANY, wxString(), wxS("gene"), wxDefaultPosition, wxDefaultSize,
                                wxBORDER_NONE | wxHL_ALIGN_LEFT) {
     SetLabelText(text);
-    ApplyColours();
+    FollowTheme(*this, [this] { ApplyColours(); });
     Underline(false);
     Bind(wxEVT_MOTION, [this](wxMouseEvent& event) {
       Underline(HasFocus() || GetLabelRect().Contains(event.GetPosition()));
@@ -34,10 +34,6 @@ class GeneLink : public wxGenericHyperlinkCtrl {
     };
     Bind(wxEVT_SET_FOCUS, followFocus);
     Bind(wxEVT_KILL_FOCUS, followFocus);
-    Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
-      ApplyColours();
-      event.Skip();
-    });
   }
 
   // The toolkit draws the label as it is, mnemonics too.

@@ -9,14 +9,15 @@
 #include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
-#include <wx/stattext.h>
 #include <wx/tglbtn.h>
 
 #include "notes/CaptionRecords.h"
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ControlRow.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
 
@@ -106,25 +107,21 @@ NotesDialog::NotesDialog(wxWindow* parent, const std::string& notes)
 }
 
 wxSizer* NotesDialog::CreateToolbar() {
-  auto* row = new wxBoxSizer(wxHORIZONTAL);
-  const auto add = [&](wxWindow* control, int gap) {
-    row->Add(control, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(gap));
-  };
-  add(new wxStaticText(this, wxID_ANY, wxS("Font:")), 3);
+  ControlRow row(this);
+  row.AddText(wxS("Font:"), 3);
   m_faceChoice = CreateChoiceControl(this, kFaceChoice, GetFaceNames());
   m_faceChoice->SetMinSize(wxSize(FromDIP(200), -1));
-  add(m_faceChoice, 12);
-  add(new wxStaticText(this, wxID_ANY, wxS("Size:")), 3);
+  row.Add(m_faceChoice, 12);
+  row.AddText(wxS("Size:"), 3);
   const wxArrayString sizes = GetSizeNames();
   m_sizeChoice = CreateChoiceControlWithSelection(this, kSizeChoice, sizes, sizes.Index(wxS("12")));
-  add(m_sizeChoice, 12);
+  row.Add(m_sizeChoice, 12);
 
   const wxFont font = wxSystemSettings::GetFont(wxSYS_DEFAULT_GUI_FONT);
   const auto addToggle = [&](wxWindowID id, const wxString& label, const wxFont& labelFont) {
     auto* toggle = new wxToggleButton(this, id, label, wxDefaultPosition, FromDIP(wxSize(40, -1)));
     toggle->SetFont(labelFont);
-    add(toggle, id == wxID_UNDERLINE ? 12 : 0);
-    return toggle;
+    return row.Add(toggle, id == wxID_UNDERLINE ? 12 : 0);
   };
   m_boldToggle = addToggle(wxID_BOLD, wxS("B"), font.Bold());
   m_italicToggle = addToggle(wxID_ITALIC, wxS("I"), font.Italic());
@@ -133,8 +130,8 @@ wxSizer* NotesDialog::CreateToolbar() {
 
   m_colourButton = new wxButton(this, kColourButton, wxS("Color"));
   ShowColour(*wxBLACK);
-  add(m_colourButton, 0);
-  return row;
+  row.Add(m_colourButton, 0);
+  return row.GetSizer();
 }
 
 void NotesDialog::BindEvents() {
@@ -167,12 +164,9 @@ void NotesDialog::BindEvents() {
   wxAcceleratorEntry keys[] = {{wxACCEL_CTRL, 'Z', wxID_UNDO},
                                {wxACCEL_CTRL | wxACCEL_SHIFT, 'Z', wxID_REDO}};
   SetAcceleratorTable({2, keys});
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { m_text->Undo(); }, wxID_UNDO);
-  Bind(
-      wxEVT_MENU, [this](wxCommandEvent&) { m_text->Redo(); }, wxID_REDO);
-  Bind(
-      wxEVT_BUTTON, [this](wxCommandEvent&) { OnClose(); }, wxID_OK);
+  BindAction(*this, wxEVT_MENU, wxID_UNDO, [this] { m_text->Undo(); });
+  BindAction(*this, wxEVT_MENU, wxID_REDO, [this] { m_text->Redo(); });
+  BindAction(*this, wxEVT_BUTTON, wxID_OK, [this] { OnClose(); });
   DialogButtonUtils::SetupDialogAccelerators(*this);
 }
 

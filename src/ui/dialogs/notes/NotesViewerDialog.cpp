@@ -20,6 +20,7 @@
 #include "ui/dialogs/notes/GeneNotesDialog.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ClipboardText.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -264,20 +265,18 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
   close->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Close(); });
   Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
   DialogButtonUtils::SetupDialogAccelerators(*this);
-  const auto bind = [this](int id, auto action) {
-    Bind(
-        wxEVT_MENU, [action](wxCommandEvent&) { action(); }, id);
-  };
-  bind(kEditNote, [this] { WithSelectedGene([this](Gene& gene) { EditGeneNotes(gene); }); });
-  bind(kEditGene, [this] {
+  BindAction(*this, wxEVT_MENU, kEditNote,
+             [this] { WithSelectedGene([this](Gene& gene) { EditGeneNotes(gene); }); });
+  BindAction(*this, wxEVT_MENU, kEditGene, [this] {
     WithSelectedGene([this](Gene& gene) {
       m_host.ShowGeneEditorPage();
       OpenGeneEditor(m_host, &gene);
     });
   });
-  bind(kShowGene,
-       [this] { WithSelectedGene([this](Gene& gene) { m_host.GoToGene(GetGenome()->IndexOf(&gene)); }); });
-  bind(kCopyNote, [this] { CopyNote(); });
+  BindAction(*this, wxEVT_MENU, kShowGene, [this] {
+    WithSelectedGene([this](Gene& gene) { m_host.GoToGene(GetGenome()->IndexOf(&gene)); });
+  });
+  BindAction(*this, wxEVT_MENU, kCopyNote, [this] { CopyNote(); });
   m_geneNotes->GetList().SetFocus();
   CentreDialog(*this);
 }

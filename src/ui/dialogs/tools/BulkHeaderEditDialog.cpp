@@ -1,14 +1,9 @@
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
 
 #include <wx/button.h>
-#include <wx/checkbox.h>
 #include <wx/dialog.h>
 #include <wx/msgdlg.h>
-#include <wx/radiobut.h>
-#include <wx/sizer.h>
 #include <wx/statbox.h>
-#include <wx/stattext.h>
-#include <wx/textctrl.h>
 
 #include <numeric>
 
@@ -17,9 +12,10 @@
 #include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/FieldControls.h"
+#include "ui/widgets/ControlRow.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 
@@ -36,7 +32,6 @@ constexpr bool BulkHeaderEditValues::*kApplyFlags[kFieldCount] = {
     &BulkHeaderEditValues::setMutable,    &BulkHeaderEditValues::setCut,
     &BulkHeaderEditValues::setMutability, &BulkHeaderEditValues::setSex,
     &BulkHeaderEditValues::setCarry,      &BulkHeaderEditValues::setVariant};
-constexpr int kLastVariant = 8;
 
 wxString CountGenes(std::size_t count) {
   return wxString::Format(wxS("%zu %s"), count, count == 1 ? wxS("gene") : wxS("genes"));
@@ -101,10 +96,8 @@ HeadersDialog::HeadersDialog(wxWindow* parent, const Genome& genome, std::size_t
   Bind(
       wxEVT_CHECKBOX, [this](wxCommandEvent&) { UpdateControlStates(); }, kFirstBoxId,
       kFirstBoxId + kFieldCount - 1);
-  Bind(
-      wxEVT_BUTTON, [this](wxCommandEvent&) { OnApply(); }, kApplyId);
-  Bind(
-      wxEVT_BUTTON, [this](wxCommandEvent&) { EndModal(wxID_CANCEL); }, kCancelId);
+  BindAction(*this, wxEVT_BUTTON, kApplyId, [this] { OnApply(); });
+  BindAction(*this, wxEVT_BUTTON, kCancelId, [this] { EndModal(wxID_CANCEL); });
   DialogButtonUtils::SetupDialogAccelerators(*this);
 }
 
@@ -135,41 +128,29 @@ wxSizer* HeadersDialog::CreateFieldBoxes(int game) {
 wxSizer* HeadersDialog::CreateValueControls(int game) {
   auto* sizer = new wxStaticBoxSizer(wxVERTICAL, this, wxS("New Values"));
   wxWindow* box = sizer->GetStaticBox();
-  wxBoxSizer* row = nullptr;
-  const auto addRow = [&] { sizer->Add(row = new wxBoxSizer(wxHORIZONTAL), 0, wxALL, FromDIP(5)); };
-  const auto add = [&](Field field, auto* control, int gap) {
-    row->Add(control, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(gap));
+  const auto of = [this](Field field, auto* control) {
     m_fieldControls[field].push_back(control);
     return control;
   };
-  const auto addCheck = [&](Field field, const wxString& label, int gap) {
-    return add(field, new wxCheckBox(box, wxID_ANY, label), gap);
-  };
-  const auto addNumber = [&](Field field, const wxString& value, unsigned length, int gap) {
-    auto* label = new wxStaticText(box, wxID_ANY, LabelWithColon(m_boxes[field]->GetLabelText()));
-    row->Add(label, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(3));
-    auto* text = new wxTextCtrl(box, wxID_ANY, value, wxDefaultPosition, FromDIP(wxSize(50, -1)));
-    text->SetMaxLength(length);
-    return add(field, text, gap);
-  };
-  const auto addRadio = [&](const wxString& label, int gap, long style = 0) {
-    return add(kSex, new wxRadioButton(box, wxID_ANY, label, wxDefaultPosition, wxDefaultSize, style), gap);
-  };
 
-  addRow();
-  m_switchOn = add(kSwitchOn, CreateChoiceControl(box, wxID_ANY, ToWxArray(GetLifeStageNames(game))), 15);
-  m_duplicable = addCheck(kDuplicable, wxS("Dup"), 15);
-  m_mutable = addCheck(kMutable, wxS("Mut."), 15);
-  m_mutability = addNumber(kMutability, wxS("255"), 3, 20);
-  m_cut = addCheck(kCut, wxS("Cut"), 0);
+  ControlRow first(box);
+  wxWindow* stages = CreateChoiceControl(box, wxID_ANY, ToWxArray(GetLifeStageNames(game)));
+  m_switchOn = of(kSwitchOn, first.Add(stages, 15));
+  m_duplicable = of(kDuplicable, first.AddCheck(wxS("Dup"), 15));
+  m_mutable = of(kMutable, first.AddCheck(wxS("Mut."), 15));
+  m_mutability = of(kMutability, first.AddNumber(m_boxes[kMutability]->GetLabelText(), wxS("255"), 3, 20));
+  m_cut = of(kCut, first.AddCheck(wxS("Cut"), 0));
   for (wxCheckBox* check : {m_duplicable, m_mutable, m_cut}) check->SetValue(true);
+  sizer->Add(first.GetSizer(), 0, wxALL, FromDIP(5));
 
-  addRow();
-  addRadio(wxS("B"), 5, wxRB_GROUP)->SetValue(true);
-  m_male = addRadio(wxS("M"), 5);
-  m_female = addRadio(wxS("F"), 15);
-  if (m_boxes[kCarry]) m_carry = addCheck(kCarry, wxS("Do not express (carry)"), 15);
-  if (m_boxes[kVariant]) m_variant = addNumber(kVariant, wxS("0"), 1, 0);
+  ControlRow second(box);
+  of(kSex, second.AddRadio(wxS("B"), 5, wxRB_GROUP))->SetValue(true);
+  m_male = of(kSex, second.AddRadio(wxS("M"), 5));
+  m_female = of(kSex, second.AddRadio(wxS("F"), 15));
+  if (m_boxes[kCarry]) m_carry = of(kCarry, second.AddCheck(wxS("Do not express (carry)"), 15));
+  if (m_boxes[kVariant])
+    m_variant = of(kVariant, second.AddNumber(m_boxes[kVariant]->GetLabelText(), wxS("0"), 1, 0));
+  sizer->Add(second.GetSizer(), 0, wxALL, FromDIP(5));
   return sizer;
 }
 
@@ -200,7 +181,7 @@ bool HeadersDialog::ReadNumber(Field field, const wxTextCtrl* text, int maximum,
 void HeadersDialog::OnApply() {
   BulkHeaderEditValues values;
   if (!ReadNumber(kMutability, m_mutability, 255, wxS("Mutability degree"), values.mutabilityValue) ||
-      !ReadNumber(kVariant, m_variant, kLastVariant, wxS("Variant"), values.variantValue))
+      !ReadNumber(kVariant, m_variant, kLastExpressionVariant, wxS("Variant"), values.variantValue))
     return;
   for (int field = 0; field < kFieldCount; ++field)
     values.*kApplyFlags[field] = IsSet(static_cast<Field>(field));

@@ -1,0 +1,93 @@
+#include "ui/settings/SettingsFile.h"
+
+#include <wx/log.h>
+#include <wx/mstream.h>
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "ui/widgets/ToWx.h"
+
+namespace {
+
+bool HasByteOrderMark16(const Bytes& bytes) {
+  return bytes.size() >= 2 &&
+         ((bytes[0] == 0xFF && bytes[1] == 0xFE) || (bytes[0] == 0xFE && bytes[1] == 0xFF));
+}
+
+// Calls a function with the whole path of every entry.
+void ForEachEntry(wxConfigBase& config, const wxString& group,
+                  const std::function<void(const wxString&)>& use) {
+  std::vector<wxString> groups;
+  {
+    const wxConfigPathChanger path(&config, group + L"/");
+    wxString name;
+    long cookie = 0;
+    for (bool more = config.GetFirstEntry(name, cookie); more; more = config.GetNextEntry(name, cookie))
+      use(group + L"/" + name);
+    cookie = 0;
+    for (bool more = config.GetFirstGroup(name, cookie); more; more = config.GetNextGroup(name, cookie))
+      groups.push_back(group + L"/" + name);
+  }
+  for (const wxString& child : groups) ForEachEntry(config, child, use);
+}
+
+}  // namespace
+
+SettingsFile::SettingsFile(std::string path, const Bytes& bytes)
+    : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
+  m_saved = bytes;
+}
+
+SettingsFile::SettingsFile(std::string path, wxInputStream&& stream)
+    : wxFileConfig(stream), m_path(std::move(path)) {
+  SetExpandEnvVars(false);
+}
+
+bool SettingsFile::Flush(bool) {
+  Bytes bytes = ToBytes();
+  if (bytes == m_saved) return true;
+  std::string error;
+  if (!WriteFileAtomically(m_path, AddToChangesOfOthers(bytes), error)) {
+    if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
+    return false;
+  }
+  m_saved = std::move(bytes);
+  m_failed = false;
+  return true;
+}
+
+Bytes SettingsFile::ToBytes() {
+  wxMemoryOutputStream stream;
+  Save(stream, wxConvUTF8);
+  Bytes bytes(stream.GetSize());
+  stream.CopyTo(bytes.data(), bytes.size());
+  return bytes;
+}
+
+// What to write in place of our own content.
+Bytes SettingsFile::AddToChangesOfOthers(const Bytes& own) {
+  Bytes present;
+  if (ReadSettingsBytes(m_path, present) != ReadStage::Done || present == m_saved) return own;
+  const wxLogNull quiet;  // about lines that make no sense; the start told of them
+  SettingsFile result(m_path, present);
+  SettingsFile before(m_path, m_saved);
+  ForEachEntry(*this, wxString(), [&](const wxString& key) {
+    const wxString text = Read(key, wxString());
+    if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
+  });
+  ForEachEntry(before, wxString(), [&](const wxString& key) {
+    if (!HasEntry(key)) result.DeleteEntry(key);
+  });
+  return result.ToBytes();
+}
+
+ReadStage ReadSettingsBytes(const std::string& path, Bytes& bytes) {
+  constexpr std::uint64_t kMaximumLength = 16 * 1024 * 1024;
+  const ReadResult result = ReadWholeFileBytes(path, bytes, kMaximumLength);
+  // A text file never holds zeros; one that does was cut off by a dying machine.
+  const bool isText = HasByteOrderMark16(bytes) || std::ranges::find(bytes, 0) == bytes.end();
+  return result && !isText ? ReadStage::Read : result.stage;
+}

@@ -21,7 +21,9 @@ class GenomeDocument {
 
   // Whether somebody else changed the genome on the disk since it was read or saved here.
   bool HasChangedOnDisk() const;
-  bool HaveCaptionsChanged() const;
+  bool HaveCaptionsChanged() const;  // since they were read or the genome was last saved
+  // Whether there are captions or notes that would be lost with this window.
+  bool HasUnsavedCaptions() const { return m_captionsLeftOut || HaveCaptionsChanged(); }
 
   // Reads captions and notes again, after the settings about them changed. True when they are others than
   // those read or saved last.
@@ -30,9 +32,9 @@ class GenomeDocument {
   // A success makes the target the genome's place. The genome stays modified where edited captions could not
   // be saved with it.
   GenomeSaveResult Save(const GenomeSource& target);
+  void RememberCaptions();  // as saved
 
  private:
-  void RememberCaptions();
   void ForgetSavedCaptions();
 
   std::unique_ptr<Genome> m_genome;
@@ -41,4 +43,6 @@ class GenomeDocument {
   std::string m_digest;
   GeneAnnotationManager m_savedCaptions;
   SVRuleNotesManager m_savedRuleNotes;
+  bool m_captionsLeftOut = false;       // edited ones, by a save that was not to touch the file's
+  bool m_showsSpeciesCaptions = false;  // in place of the genome's own, which may lie unread in its file
 };

@@ -7,15 +7,22 @@
 
 namespace {
 
-// The captions that the recovered work was saved with, else those of its file.
+// The captions that the recovered work was saved with, else those of its file. That file is read in any case:
+// a save keeps what else it holds.
 void LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
+  if (!request.source.IsUntitled()) LoadCaptions(genome, request.source);
   const std::string& path = request.recovery->captionPath;
-  if (!path.empty() && genome.captionFileState.LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions,
-                                                                     &genome.ruleNotes)) {
-    genome.captionFileState.info.sourcePath.clear();
-    return;
-  }
-  LoadCaptions(genome, request.source);
+  if (!path.empty())
+    CaptionFile().LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions, &genome.ruleNotes);
+}
+
+// Whether the user saved the file again after its unsaved work was copied. The time of an archive tells
+// nothing about one of its genomes.
+bool IsNewerThanRecoveredWork(const LoadRequest& request) {
+  if (IsMultiGenomeContainer(request.source.path)) return false;
+  std::error_code error;
+  const auto saved = std::filesystem::last_write_time(request.source.path, error);
+  return !error && saved > request.recovery->writtenAt;
 }
 
 void ReadInto(LoadedGenome& result, const LoadRequest& request) {
@@ -40,7 +47,7 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   SetGeneticErrors(*genome, std::move(reader.geneticErrors));
   if (request.recovery) {
     LoadRecoveredCaptions(*genome, request);
-    result.digest = ComputeGenomeDigest(request.source);
+    result.digest = IsNewerThanRecoveredWork(request) ? "another" : ComputeGenomeDigest(request.source);
   } else {
     result.digest = ComputeSha256Hex(reader.bytes.data(), reader.bytes.size());
     LoadCaptions(*genome, request.source);

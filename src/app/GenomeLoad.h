@@ -21,7 +21,9 @@ struct LoadRequest {
 
 struct LoadedGenome {
   std::unique_ptr<Genome> genome;  // null when it could not be read
-  std::string digest;              // of the genome in the file, also when recovered work was read instead
+  // Of the genome in the file, also when recovered work was read instead; then it matches nothing if the file
+  // is newer than that work, so that saving asks first.
+  std::string digest;
   std::string error;
   int geneticErrorCount = 0;
   std::size_t geneCount = 0;  // also of a genome that failed half-way

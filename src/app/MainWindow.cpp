@@ -71,19 +71,31 @@ MainWindow& MainWindow::ShowNew() {
 }
 
 MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
+  const bool offeredAll = path.empty() || s_windows.empty();
   std::vector<LoadRequest> recovered;
-  if (path.empty() || s_windows.empty()) recovered = OfferRecovery();
-  for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
-  if (path.empty()) return recovered.empty() ? &ShowNew() : s_windows.back();
+  if (offeredAll) recovered = OfferRecovery();
 
-  GenomeSource source{FromWx(MakeAbsolute(path)), {}};
-  if (!ChooseContainerGenome(source, nullptr)) return s_windows.empty() ? &ShowNew() : s_windows.back();
-  if (MainWindow* window = FindShowing(source)) {
+  LoadRequest wanted;
+  wanted.source.path = FromWx(MakeAbsolute(path));
+  wanted.readOnlySource = readOnlySource;
+  const auto same = std::ranges::find_if(recovered, [&](const LoadRequest& request) {
+    return IsSamePath(request.source.path, wanted.source.path);
+  });
+  bool isChosen = same != recovered.end();
+  if (isChosen)
+    wanted.source = same->source;
+  else
+    isChosen = !path.empty() && ChooseContainerGenome(wanted.source, nullptr);
+
+  // All questions come first: nothing is loaded while one is open.
+  for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
+  if (!isChosen) return offeredAll && recovered.empty() ? &ShowNew() : s_windows.back();
+  if (MainWindow* window = FindShowing(wanted.source)) {
     window->Raise();
     return window;
   }
   MainWindow& window = ShowNew();
-  window.OpenFile(path, readOnlySource, ToWx(source.genomeName));
+  window.LoadFile(std::move(wanted), !offeredAll);
   return &window;
 }
 

@@ -94,7 +94,7 @@ class MainWindow : public wxFrame, public PanelHost {
 
   // The way of a file into the window.
   bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
-  void LoadFile(LoadRequest request);
+  void LoadFile(LoadRequest request, bool offerRecovery = true);
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);
   // After these two nothing points at the genome any more.
@@ -109,6 +109,7 @@ class MainWindow : public wxFrame, public PanelHost {
   bool SaveToFile(const GenomeSource& target);
 
   void RememberCaptionSettings();
+  bool HaveCaptionSettingsChanged() const;
 
   void TriggerAutoSave();
   void PerformAutoSave();

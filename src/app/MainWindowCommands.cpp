@@ -337,17 +337,15 @@ void MainWindow::SaveDefaultCaptions() {
                  wxOK | wxICON_ERROR, this);
     return;
   }
+  if (ModelSettings::Get().defaultCaptionsOnly) m_document.RememberCaptions();
   wxMessageBox(wxS("Default caption file saved successfully:\n") + ToWx(path), wxS("Success"),
                wxOK | wxICON_INFORMATION, this);
 }
 
 void MainWindow::ApplyPreferences() {
   m_geneList->ReloadAppearance();
-  const ModelSettings& settings = ModelSettings::Get();
-  const bool captionsWanted = settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
-                              settings.defaultCaptionsAsFallback != m_captionFallback;
-  if (captionsWanted && GetGenome() && !m_document.GetSource().IsUntitled()) {
-    if (m_document.HaveCaptionsChanged() &&
+  if (HaveCaptionSettingsChanged() && GetGenome() && !m_document.GetSource().IsUntitled()) {
+    if (m_document.HasUnsavedCaptions() &&
         wxMessageBox(wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved "
                          "edits to those captions and notes."),
                      wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
@@ -360,6 +358,12 @@ void MainWindow::ApplyPreferences() {
   }
   RememberCaptionSettings();
   RequestRefresh();
+}
+
+bool MainWindow::HaveCaptionSettingsChanged() const {
+  const ModelSettings& settings = ModelSettings::Get();
+  return settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
+         settings.defaultCaptionsAsFallback != m_captionFallback;
 }
 
 void MainWindow::RememberCaptionSettings() {

@@ -112,7 +112,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
-void MainWindow::LoadFile(LoadRequest request) {
+void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   if (m_load) return;
   const wxString path = ToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
@@ -120,7 +120,8 @@ void MainWindow::LoadFile(LoadRequest request) {
     return;
   }
   if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
-  std::vector<LoadRequest> recovered = OfferRecovery(&request.source);
+  std::vector<LoadRequest> recovered;
+  if (offerRecovery) recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
     recovered.front().readOnlySource = request.readOnlySource;
     request = std::move(recovered.front());
@@ -144,12 +145,17 @@ void MainWindow::StartLoad(LoadRequest request) {
 
 void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   if (!result.genome) {
-    const std::string& file = request.recovery ? request.recovery->autosavePath : request.source.path;
+    const std::string file = request.recovery ? request.recoverySlot->PutAside() : request.source.path;
     wxMessageBox(
         wxString::Format(
             wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
             ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
+    if (request.recovery && wxFileName::FileExists(ToWx(request.source.path))) {
+      request.recovery.reset();  // the file still has what was saved last
+      request.recoverySlot.reset();
+      StartLoad(std::move(request));
+    }
     return;
   }
   const std::string path = request.source.path;
@@ -301,7 +307,9 @@ bool MainWindow::ConfirmOverwriteChangedFile() {
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& target) {
-  const bool captionsChanged = m_document.HaveCaptionsChanged();
+  // Told once, but again after the settings changed: one may expect captions to be saved then.
+  const bool tellsOfCaptions =
+      HaveCaptionSettingsChanged() ? m_document.HasUnsavedCaptions() : m_document.HaveCaptionsChanged();
   const GenomeSaveResult result = m_document.Save(GenomeSource(target));
   if (!result.saved) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
@@ -316,10 +324,10 @@ bool MainWindow::SaveToFile(const GenomeSource& target) {
   UpdateStatusBar();
   if (!result.message.empty()) {
     wxMessageBox(ToWx(result.message), wxS("Warning"), wxOK | wxICON_WARNING, this);
-  } else if (result.captions == CaptionOutcome::Skipped && captionsChanged) {
+  } else if (result.captions == CaptionOutcome::Skipped && tellsOfCaptions) {
     wxMessageBox(
-        wxS("The genome was saved without its captions and notes, because Orvane is set to use only the "
-            "default captions of a species. \"Save Default Captions for Species...\" keeps them."),
+        wxS("The genome was saved without its captions and notes, because this window uses only the default "
+            "captions of a species. \"Save Default Captions for Species...\" keeps them."),
         wxS("Captions Not Saved"), wxOK | wxICON_INFORMATION, this);
   }
   return !m_document.IsModified();

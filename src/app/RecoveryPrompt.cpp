@@ -2,6 +2,8 @@
 
 #include <wx/msgdlg.h>
 
+#include <algorithm>
+
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -16,17 +18,27 @@ LoadRequest MakeRequest(const RecoverableWork& work, std::unique_ptr<AutosaveSlo
   return request;
 }
 
+// With the path when other work would be called the same: No deletes it for good.
+std::string Describe(const GenomeSource& source, const std::vector<RecoverableWork>& all) {
+  const std::string name = DescribeSource(source);
+  const bool isAmbiguous = std::ranges::any_of(all, [&](const RecoverableWork& other) {
+    return other.source != source && DescribeSource(other.source) == name;
+  });
+  return isAmbiguous ? name + " (" + source.path + ")" : name;
+}
+
 }  // namespace
 
 std::vector<LoadRequest> OfferRecovery(const GenomeSource* source) {
   std::vector<LoadRequest> accepted;
-  for (const RecoverableWork& work : FindRecoverableWork()) {
+  const std::vector<RecoverableWork> all = FindRecoverableWork();
+  for (const RecoverableWork& work : all) {
     if (source && !BelongsTo(work, *source)) continue;
     std::unique_ptr<AutosaveSlot> slot = AutosaveSlot::TryTake(work.autosavePath);
     if (!slot || !slot->HasGenome()) continue;  // in use, or another copy of the program was faster
     const int answer =
         wxMessageBox(wxString::Format(wxS("Recover unsaved changes to %s?\nLast autosave at %s."),
-                                      ToWx(DescribeSource(work.source)), ToWx(work.time)),
+                                      ToWx(Describe(work.source, all)), ToWx(work.time)),
                      wxS("Recover Unsaved Work?"), wxYES_NO | wxICON_QUESTION);
     if (answer == wxYES) {
       accepted.push_back(MakeRequest(work, std::move(slot)));

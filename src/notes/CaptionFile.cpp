@@ -98,6 +98,15 @@ std::optional<Content> ReadNewLayout(std::span<const std::uint8_t> bytes) {
   return best;
 }
 
+// The captions of a Creatures 3 genome can lie beside an older one of the same name. Read in the old layout
+// they would be nonsense, and the next save would destroy them.
+std::optional<Content> ReadLayoutOf(int game, std::span<const std::uint8_t> bytes) {
+  std::optional<Content> content = ReadNewLayout(bytes);
+  if (!HasOldLayout(game)) return content;
+  if (content && HasCleanTrailer(*content)) return std::nullopt;
+  return ReadOldLayout(bytes);
+}
+
 // Why the format can't hold the stores; empty when it can.
 std::string FindObstacle(int game, const GeneAnnotationManager& annotations,
                          const SVRuleNotesManager& ruleNotes) {
@@ -180,7 +189,7 @@ bool CaptionFile::Parse(std::span<const std::uint8_t> bytes, int game, GeneAnnot
   if (bytes.size() <= 3) return false;
   std::optional<Content> content;
   try {
-    content = HasOldLayout(game) ? ReadOldLayout(bytes) : ReadNewLayout(bytes);
+    content = ReadLayoutOf(game, bytes);
   } catch (const std::runtime_error&) {
   } catch (const std::bad_alloc&) {
   }

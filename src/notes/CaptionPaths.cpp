@@ -1,7 +1,9 @@
 #include "notes/CaptionPaths.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <string_view>
+#include <vector>
 
 #include "utils/LetterCase.h"
 
@@ -27,13 +29,24 @@ std::string FindCaptionFile(const std::string& genomePath) {
   std::error_code error;
   if (fs::exists(expected, error)) return expected;
   const fs::path folder = fs::path(expected).parent_path();
-  const std::string name = ToLowerAscii(fs::path(expected).filename().string());
+  const std::string wanted = ToLowerAscii(fs::path(expected).filename().string());
+  std::vector<std::string> names;  // of caption files that may be meant, and of genomes that may have them
   fs::directory_iterator entry(folder.empty() ? fs::path(".") : folder, error);
   for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
+    const std::string name = entry->path().filename().string();
     std::error_code entryError;
-    if (ToLowerAscii(entry->path().filename().string()) == name && entry->is_regular_file(entryError))
-      return (folder / entry->path().filename()).string();
+    if (ToLowerAscii(CaptionFilePathFor(name)) == wanted && entry->is_regular_file(entryError))
+      names.push_back(name);
   }
+  // The captions of "Norn.gen" are not those of a "norn.gen" beside it.
+  const std::string genome = fs::path(genomePath).filename().string();
+  const auto belongsToAnother = [&](const std::string& captions) {
+    return std::ranges::any_of(names, [&](const std::string& name) {
+      return name != genome && name != captions && CaptionFilePathFor(name) == captions;
+    });
+  };
+  for (const std::string& name : names)
+    if (HasEnding(name, ".gno") && !belongsToAnother(name)) return (folder / name).string();
   return expected;
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "analysis/validation/GeneticErrorsReport.h"
+#include "model/formats/GenomeFileSaver.h"
 #include "support/files.h"
 
 TEST(GenomeLoad, GeneticErrorsStayWithTheirGenes) {
@@ -14,4 +15,22 @@ TEST(GenomeLoad, GeneticErrorsStayWithTheirGenes) {
   const int position = findPosition();
   loaded.genome->RemoveGene(1);
   EXPECT_EQ(findPosition(), position - 1);
+}
+
+TEST(GenomeLoad, RecoveredCaptionsGoBackIntoTheirFile) {
+  const TempFolder folder;
+  const Bytes genes = ReadBytes(SamplePath("sample-c1.gen"));
+  Bytes captions{2, 0, 1, 0, 2, 0, 1, 0, 0, 0, 0, 0, 4, 0, 'm', 'i', 'n', 'e', 0, 0};
+  WriteBytes(folder / "a.gen", genes);
+  WriteBytes(folder / "a.gno", Bytes{0, 0, 9, 8, 7});
+  WriteBytes(folder / "copy.autosave", genes);
+  WriteBytes(folder / "copy.gno", captions);
+  LoadRequest request;
+  request.source.path = folder / "a.gen";
+  request.recovery = {folder / "copy.autosave", folder / "copy.gno", request.source, {}};
+  const LoadedGenome loaded = LoadGenome(request);
+  ASSERT_TRUE(loaded.genome) << loaded.error;
+  SaveGenome(*loaded.genome, request.source);
+  captions.insert(captions.end(), {9, 8, 7});  // what else the file holds
+  EXPECT_EQ(ReadBytes(folder / "a.gno"), captions);
 }

@@ -19,6 +19,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/GeneTextCommand.h"
 #include "undo/commands/MoveGeneCommand.h"
 
 namespace {
@@ -64,6 +65,12 @@ void Load(MainWindow& window, const std::string& path, const std::string& genome
 
 void Edit(MainWindow& window, std::uint8_t id = 99) {
   window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, id, false));
+}
+
+// As a program that was killed does.
+void LeaveUnsavedWork(const GenomeSource& source) {
+  AutosaveKeeper keeper(1, [](bool) {});
+  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), source);
 }
 
 int CountChildWindows(const MainWindow& window) {
@@ -263,16 +270,64 @@ TEST_F(MainWindowTest, OffersTheWorkOfEveryDeadWindow) {
 }
 
 TEST_F(MainWindowTest, ShowsTheRecoveredWorkOfTheFileItStartsWith) {
-  const std::string path = CopySample("sample-c1.gen");
-  {
-    AutosaveKeeper keeper(1, [](bool) {});
-    keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {path, {}});
+  for (const GenomeSource& source :
+       {GenomeSource{CopySample("sample-c1.gen"), {}}, {CopySample("sample.agents"), "heath.gen"}}) {
+    LeaveUnsavedWork(source);
+    const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_NO)};
+    MainWindow& window = *MainWindow::Create(ToWx(source.path));
+    ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+    EXPECT_EQ(MainWindow::GetAll().size(), 1u);
+    EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+    EXPECT_EQ(window.GetDocument().GetSource(), source);
+    window.Close();
+    Settle();
   }
-  const Answers answers{Answers::Press(wxID_YES)};
+}
+
+TEST_F(MainWindowTest, TellsUnsavedWorkOfOneNameApart) {
+  std::vector<std::string> questions;
+  const Answers::Answer decline = [&](wxDialog& dialog) {
+    questions.push_back(FromWx(dynamic_cast<wxMessageDialog&>(dialog).GetMessage()));
+    return wxID_NO;
+  };
+  for (const char* path : {"/c1/norn.gen", "/c2/norn.gen", "/c2/ettin.gen"}) LeaveUnsavedWork({path, {}});
+  const Answers answers{decline, decline, decline};
+  MainWindow::Create(wxString());
+  EXPECT_THAT(questions,
+              testing::UnorderedElementsAre(testing::StartsWith("Recover unsaved changes to ettin?\n"),
+                                            testing::HasSubstr(" to norn (/c1/norn.gen)?\n"),
+                                            testing::HasSubstr(" to norn (/c2/norn.gen)?\n")));
+}
+
+TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
+  const std::string path = CopySample("sample-c1.gen");
+  LeaveUnsavedWork({path, {}});
+  MainWindow* window = nullptr;
+  {
+    const Answers answers{Answers::Press(wxID_CANCEL)};  // closed without an answer: asked again another time
+    window = MainWindow::Create(ToWx(path));
+  }
+  ASSERT_TRUE(WaitFor([&] { return window->GetGenome() != nullptr; }));
+  EXPECT_GT(window->GetGenome()->GetGeneCount(), 1u);
+  fs::last_write_time(path, fs::file_time_type::clock::now() + std::chrono::seconds(1));  // saved
+
+  const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_NO)};
+  window->OpenFile(ToWx(path), false, wxString());
+  ASSERT_TRUE(WaitFor([&] { return window->GetDocument().IsModified(); }));
+  EXPECT_FALSE(window->SaveGenome());
+  EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c1.gen")));
+}
+
+TEST_F(MainWindowTest, PutsRecoveryCopiesAsideThatCannotBeRead) {
+  const std::string path = CopySample("sample-c1.gen");
+  LeaveUnsavedWork({path, {}});
+  WriteBytes(AutosavePathForFile({path, {}}), ToBytes("damaged"));
+  const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_OK)};
   MainWindow& window = *MainWindow::Create(ToWx(path));
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
-  EXPECT_EQ(MainWindow::GetAll().size(), 1u);
-  EXPECT_EQ(window.GetGenome()->GetGeneCount(), 1u);
+  EXPECT_FALSE(window.GetDocument().IsModified());
+  MainWindow::Create(wxString());  // asks nothing
+  EXPECT_EQ(ReadBytes(AutosavePathForFile({path, {}}) + ".unreadable"), ToBytes("damaged"));
 }
 
 TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
@@ -334,6 +389,37 @@ TEST_F(MainWindowTest, ReadsCaptionsAgainWhenTheirSettingsChange) {
   window.ApplyPreferences();
   ModelSettings::Get().defaultCaptionsAsFallback = true;
   EXPECT_TRUE(window.GetUndoManager().CanUndo());  // the texts are the same
+}
+
+TEST_F(MainWindowTest, ReplacesNoCaptionsThatItDidNotShow) {
+  const Bytes sample = ReadBytes(SamplePath("sample-c2.gno"));
+  const std::string own = CopySample("sample-c2.gno");
+  ModelSettings::Get().defaultCaptionsOnly = true;
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c2.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  window.GetUndoManager().Submit(std::make_unique<RenameGeneCommand>(window, 1, "mine"));
+  {
+    const Answers answers{Answers::Press(wxID_OK)};  // saved without captions
+    EXPECT_TRUE(window.SaveGenome());
+    EXPECT_TRUE(window.SaveGenome());  // told once
+  }
+  ModelSettings::Get().defaultCaptionsOnly = false;
+  {
+    const Answers answers{Answers::Press(wxID_NO), Answers::Press(wxID_OK)};  // read others, saved without
+    window.ApplyPreferences();
+    EXPECT_TRUE(window.SaveGenome());
+  }
+  EXPECT_EQ(ReadBytes(own), sample);
+
+  const std::string other = folder / "other.gno";
+  {
+    const Answers answers{Answers::PickFile(ToWx(folder / "other.gen"))};
+    EXPECT_TRUE(window.SaveGenomeAs());
+  }
+  EXPECT_EQ(ReadBytes(other)[0], 2);
+  WriteBytes(other, sample);  // from elsewhere, while the window shows what it had
+  EXPECT_TRUE(window.SaveGenome());
+  EXPECT_EQ(ReadBytes(other), sample);
 }
 
 TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {

@@ -30,6 +30,11 @@ Outcome Start(const std::string& before, const std::string& after = "") {
   return outcome;
 }
 
+// For scripts: "await SECONDS NAME" waits for a window. A search fails when another window goes meanwhile.
+constexpr const char* kAwait =
+    "await() { timeout $1 sh -c 'until xdotool search --onlyvisible --name \"$0\"; do sleep .1; done' \"$2\" "
+    ">/dev/null 2>&1; }\n";
+
 }  // namespace
 
 TEST(StartUp, AnswersTheCommandLine) {
@@ -83,12 +88,12 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   // Waits until a window of that name stands, then ends the program by the signal.
   const auto runUntil = [&](const std::string& window, const std::string& signal) {
     const std::string script = home / "run";
-    WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
-                               "timeout 20 xdotool search --sync --onlyvisible --name '" +
+    WriteBytes(script, ToBytes(std::string(kAwait) +
+                               "\"$@\" & program=$!\n"
+                               "await 20 '" +
                                window +
-                               "' >/dev/null\n"
-                               "timeout 1 xdotool search --sync --onlyvisible --name '^Crash Report$' "
-                               ">/dev/null && echo announced\n"
+                               "'\n"
+                               "await 1 '^Crash Report$' && echo announced\n"
                                "kill -" +
                                signal + " $program; wait $program\n"));
     return Start(environment + "sh " + script);
@@ -112,13 +117,13 @@ TEST(StartUp, RecoversTheWorkOfSeveralWindows) {
     keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), {folder / name, {}});
   }
   const std::string script = folder / "run";
-  WriteBytes(script, ToBytes("\"$@\" & program=$!\n"
-                             "for question in 1 2; do\n"
-                             "  timeout 20 xdotool search --sync --onlyvisible --name '^Recover' >/dev/null\n"
-                             "  sleep .3; xdotool key alt+y; sleep .3\n"
-                             "done\n"
-                             "timeout 20 xdotool search --sync --name '^Orvane - .2.' >/dev/null\n"
-                             "sleep .5; kill -TERM $program; wait $program\n"));
+  WriteBytes(script, ToBytes(kAwait + std::string("\"$@\" & program=$!\n"
+                                                  "for question in 1 2; do\n"
+                                                  "  await 20 '^Recover'\n"
+                                                  "  sleep .3; xdotool key alt+y; sleep .3\n"
+                                                  "done\n"
+                                                  "await 20 '^Orvane - .2.'\n"
+                                                  "sleep .5; kill -TERM $program; wait $program\n")));
   const Outcome outcome = Start("sh " + script);
   EXPECT_EQ(outcome.status, 0);
   EXPECT_EQ(outcome.output, "");

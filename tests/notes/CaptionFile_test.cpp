@@ -116,7 +116,8 @@ TEST(CaptionFile, OldLayoutTakesWhatIsThere) {
 
   const GeneAnnotationManager before = notes.captions;
   for (const Bytes& wrong :
-       {Bytes{0, 0, 0}, Bytes{3, 0, 0, 0}, Bytes{2, 0, 1, 0, 1, 0, 2, 0, 3, 0, 0, 0, 3, 0, 'a', 'b'}}) {
+       {Bytes{0, 0, 0}, Bytes{3, 0, 0, 0}, Bytes{2, 0, 1, 0, 1, 0, 2, 0, 3, 0, 0, 0, 3, 0, 'a', 'b'},
+        UnpaddedFile(), ReadBytes(SamplePath("sample-c3.gno"))}) {
     EXPECT_FALSE(notes.Parse(wrong, 1));
     EXPECT_EQ(notes.file.info, CaptionFileInfo());
   }
@@ -191,4 +192,14 @@ TEST(CaptionPaths, OfGenomesAndEggs) {
   EXPECT_EQ(CaptionPathForEgg("a.EGG", "Father (abcd)"), "a.EGG.father.gno");
   EXPECT_EQ(CaptionPathForEgg("a.egg", "Mother (abcd)"), "a.egg.mother.gno");
   EXPECT_EQ(CaptionPathForEgg("a.gen", "Father (abcd)"), "a.gen");
+}
+
+TEST(CaptionPaths, LetterCaseMayDifferUnlessTheFileIsAnothers) {
+  const TempFolder folder;
+  for (const char* name : {"Norn.gen", "Norn.gno", "norn.gen", "ETTIN.GEN", "ettin.GNO"})
+    WriteBytes(folder / name, {});
+  const std::pair<const char*, const char*> genomes[] = {
+      {"Norn.gen", "Norn.gno"}, {"norn.gen", "norn.gno"}, {"ETTIN.GEN", "ettin.GNO"}};
+  for (const auto& [genome, captions] : genomes)
+    EXPECT_EQ(FindCaptionFile(folder / genome), folder / captions);
 }

@@ -9,7 +9,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
+#include <functional>
 #include <string_view>
 
 #include "utils/DataDirectoryManager.h"
@@ -89,18 +89,17 @@ bool IsOwnFile(const std::string& path) {
 
 void AddWorkIn(const std::string& folder, bool shared, std::vector<RecoverableWork>& found) {
   std::error_code error;
-  std::vector<std::string> paths;
   for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
     const std::string name = entry->path().filename().string();
-    if (name.starts_with(kPrefix) && name.ends_with(kEnding)) paths.push_back(entry->path().string());
-  }
-  std::sort(paths.begin(), paths.end());
-  for (const std::string& path : paths) {
+    if (!name.starts_with(kPrefix) || !name.ends_with(kEnding)) continue;
+    const std::string path = entry->path().string();
     RecoverableWork work;
     if (shared && (!IsOwnFile(path) || !IsOwnFile(path + kMetaEnding))) continue;
     if (!ReadMeta(path, work)) continue;
     const std::string captions = path + kCaptionEnding;
-    if (shared ? IsOwnFile(captions) : fs::exists(captions, error)) work.captionPath = captions;
+    std::error_code ignored;
+    if (shared ? IsOwnFile(captions) : fs::exists(captions, ignored)) work.captionPath = captions;
+    work.writtenAt = fs::last_write_time(path, ignored);
     found.push_back(std::move(work));
   }
 }
@@ -192,12 +191,20 @@ void AutosaveSlot::DeleteFiles() const {
   }
 }
 
+std::string AutosaveSlot::PutAside() const {
+  const std::string aside = m_path + ".unreadable";
+  for (const char* ending : {kCaptionEnding, kMetaEnding, ""})
+    ::rename((m_path + ending).c_str(), (aside + ending).c_str());
+  return HasGenome() ? m_path : aside;
+}
+
 std::vector<RecoverableWork> FindRecoverableWork() {
   std::vector<RecoverableWork> found;
   AddWorkIn(DataDirectoryManager::GetRecoveryDir(), false, found);
   std::error_code error;
   const fs::path temporary = fs::temp_directory_path(error);
   if (!error) AddWorkIn(temporary.string(), true, found);
+  std::ranges::stable_sort(found, std::greater(), &RecoverableWork::writtenAt);
   return found;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -39,6 +40,9 @@ class AutosaveSlot {
   bool HasGenome() const;
   bool Write(const AutosaveContent& content) const;
   void DeleteFiles() const;
+  // For a genome that can't be read: keeps its files under other names, which nobody is asked about. Gives
+  // the genome's new path.
+  std::string PutAside() const;
 
  private:
   AutosaveSlot(std::string path, std::string lockPath, int lockFile)
@@ -55,10 +59,11 @@ struct RecoverableWork {
   std::string captionPath;  // empty when there are no captions
   GenomeSource source;
   std::string time;  // of the copy, as text
+  std::filesystem::file_time_type writtenAt{};
 };
 
-// All autosaves, those in use by living windows too: TryTake tells them apart. Earlier releases kept theirs
-// in the temporary folder; there only files count that nobody else can have written.
+// All autosaves, the newest first, and those in use by living windows too: TryTake tells them apart. Earlier
+// releases kept theirs in the temporary folder; there only files count that nobody else can have written.
 std::vector<RecoverableWork> FindRecoverableWork();
 // Whether the work belongs to this source. For an archive or egg without a genome name any of its genomes
 // will do.

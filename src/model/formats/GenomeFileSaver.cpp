@@ -51,7 +51,7 @@ const char* GetFailureText(GenomeFileKind kind) {
 }
 
 // Why the disk refused a file, where that can be told: the writers only say which step failed.
-std::string ExplainFailure(const std::string& path, std::uintmax_t genomeSize) {
+std::string ExplainFailure(const std::string& path, std::uintmax_t newSize) {
   namespace fs = std::filesystem;
   std::error_code error;
   const fs::path folder = fs::absolute(path, error).parent_path();
@@ -59,65 +59,67 @@ std::string ExplainFailure(const std::string& path, std::uintmax_t genomeSize) {
   const bool exists = fs::exists(path, error);
   if (exists && !IsWritable(path)) return "\n\nThe file is write-protected.";
   if (!IsWritable(folder)) return "\n\nYou may not create files in this folder.";
-  const std::uintmax_t needed = genomeSize + (exists ? fs::file_size(path, error) : 0);
+  const std::uintmax_t needed = newSize + (exists ? fs::file_size(path, error) : 0);
   return fs::space(folder, error).available < needed ? "\n\nThe disk is full." : "";
 }
 
-enum class CaptionFault { None, Unreadable, NotWritten };
+enum class CaptionResult { Done, Kept, Unreadable, NotWritten };
 
 bool HasCaptions(const Genome& genome) {
   return genome.captions.GetCount() > 0 || genome.ruleNotes.GetCount() > 0;
 }
 
-CaptionFault SaveCaptionFile(const Genome& genome, const std::string& path) {
+CaptionResult SaveCaptionFile(const Genome& genome, const std::string& path, bool keep, std::string& error) {
   std::error_code status;
   const std::string captionPath = FindCaptionFile(path);
   const bool exists = std::filesystem::exists(captionPath, status);
   if (status || (exists && !CaptionFile().LoadCaptionsForGenome(captionPath, genome.GetGame())))
-    return CaptionFault::Unreadable;
-  if (!exists && !HasCaptions(genome)) return CaptionFault::None;
-  std::string error;
-  return genome.captionFileState.info.SaveToFile(path, genome.GetGame(), genome.captions, genome.ruleNotes,
-                                                 error)
-             ? CaptionFault::None
-             : CaptionFault::NotWritten;
+    return CaptionResult::Unreadable;
+  if (exists && keep) return CaptionResult::Kept;
+  if (!exists && !HasCaptions(genome)) return CaptionResult::Done;
+  if (genome.captionFileState.info.SaveToFile(path, genome.GetGame(), genome.captions, genome.ruleNotes,
+                                              error))
+    return CaptionResult::Done;
+  error += ExplainFailure(captionPath, 0);
+  return CaptionResult::NotWritten;
 }
 
-CaptionFault SaveCaptionEntry(const Genome& genome, const GenomeSource& target) {
-  std::string error;
+CaptionResult SaveCaptionEntry(const Genome& genome, const GenomeSource& target, bool keep,
+                               std::string& error) {
   std::string entry = FindCaptionChunkName(target.path, target.genomeName, error);
-  if (!error.empty()) return CaptionFault::NotWritten;
+  if (!error.empty()) return CaptionResult::NotWritten;
   if (!entry.empty()) {
     Bytes old;
     if (!ExtractPrayFileChunk(error, target.path, entry, old) || !CaptionFile().Parse(old, genome.GetGame()))
-      return CaptionFault::Unreadable;
+      return CaptionResult::Unreadable;
+    if (keep) return CaptionResult::Kept;
   } else if (HasCaptions(genome)) {
     entry = GetCaptionEntryName(target.genomeName);
   } else {
-    return CaptionFault::None;
+    return CaptionResult::Done;
   }
   const CaptionFileInfo& info = genome.captionFileState.info;
   const Bytes bytes = SerializeCaptions(info, genome.GetGame(), genome.captions, genome.ruleNotes,
                                         info.sourcePath == GetCaptionEntryPath(target), error);
   return !bytes.empty() && ReplacePrayFileChunk(error, target.path, entry, bytes, true)
-             ? CaptionFault::None
-             : CaptionFault::NotWritten;
+             ? CaptionResult::Done
+             : CaptionResult::NotWritten;
 }
 
-std::string DescribeFault(CaptionFault fault, bool archive) {
+std::string DescribeFault(CaptionResult fault, bool archive, const std::string& reason) {
   const std::string place = archive ? " in the .agents archive" : "";
-  if (fault == CaptionFault::Unreadable)
+  if (fault == CaptionResult::Unreadable)
     return "Genome saved successfully, but the existing caption file (.gno)" + place +
            " could not be read.\nIt was left unchanged. Use Save As to save the current captions to a new "
            "file.";
   return "The genome was saved. Changes to gene captions and notes, including SVRule notes, could not be "
          "saved to the .gno file" +
-         place + ".";
+         place + ".\n\n" + reason;
 }
 
 }  // namespace
 
-GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target) {
+GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target, bool keepCaptions) {
   GenomeSaveResult result;
   const GenomeFileKind kind = GetGenomeFileKind(target.path);
   const bool archive = kind == GenomeFileKind::Agents;
@@ -147,11 +149,14 @@ GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target) {
     result.captions = CaptionOutcome::Skipped;
     return result;
   }
-  const CaptionFault fault =
-      archive ? SaveCaptionEntry(genome, target) : SaveCaptionFile(genome, GetCaptionPath(target));
-  if (fault == CaptionFault::None)
+  const CaptionResult captions = archive
+                                     ? SaveCaptionEntry(genome, target, keepCaptions, error)
+                                     : SaveCaptionFile(genome, GetCaptionPath(target), keepCaptions, error);
+  if (captions == CaptionResult::Done)
     result.captions = CaptionOutcome::Saved;
+  else if (captions == CaptionResult::Kept)
+    result.captions = CaptionOutcome::Skipped;
   else
-    result.message = DescribeFault(fault, archive);
+    result.message = DescribeFault(captions, archive, error);
   return result;
 }

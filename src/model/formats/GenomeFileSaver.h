@@ -7,7 +7,7 @@ class Genome;
 
 enum class CaptionOutcome {
   Saved,    // or there was nothing to save
-  Skipped,  // the user keeps captions only in the species defaults
+  Skipped,  // the user keeps captions only in the species defaults, or those on the disk were to stay
   Failed
 };
 
@@ -19,5 +19,6 @@ struct GenomeSaveResult {
 };
 
 // Writes a genome to its place, with captions and notes beside it or, in an archive, next to it. Everything
-// else in a container stays as it was. A failure leaves the old file whole.
-GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target);
+// else in a container stays as it was. A failure leaves the old file whole. With keepCaptions, captions that
+// the target has already stay too.
+GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target, bool keepCaptions = false);

@@ -56,7 +56,7 @@ GeneEditorPanel::GeneEditorPanel(wxWindow* parent) : BasePanel(parent) {
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
   Bind(
       wxEVT_MENU, [this](wxCommandEvent& event) { RunGeneListCommand(*this, event.GetId()); },
-      GeneListCommand::Edit, GeneListCommand::Last);
+      GeneListCommand::New, GeneListCommand::Redo);
 
   m_fitTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_list->FitToWidth(); });
   m_list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {

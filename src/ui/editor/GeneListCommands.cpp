@@ -302,7 +302,7 @@ void FillOrganMenu(wxMenu& menu, const Panel& panel) {
   constexpr std::size_t kLongest = 50;
   int id = GeneListCommand::MoveToOrgan;
   for (const std::size_t position : GetOrganGeneIndices(panel.GetGenome())) {
-    if (id > GeneListCommand::Last) return;
+    if (id > GeneListCommand::LastOrgan) return;
     wxString label = ToWx(GetGeneLabel(panel.GetGenome()->GetGene(position)));
     if (label.length() > kLongest) label = label.Left(kLongest - 3) + wxS("...");
     menu.Append(id++, MenuText(label, wxS("Organ")));
@@ -328,9 +328,9 @@ bool CanRunGeneListCommand(const GeneEditorPanel& panel, const std::vector<std::
 }
 
 void RunGeneListCommand(GeneEditorPanel& panel, int id) {
-  if (id >= GeneListCommand::MoveToOrgan && id <= GeneListCommand::Last) {
+  if (id >= GeneListCommand::MoveToOrgan && id <= GeneListCommand::LastOrgan) {
     MoveToOrgan(panel, static_cast<std::size_t>(id - GeneListCommand::MoveToOrgan));
-  } else if (id >= GeneListCommand::SortBy) {
+  } else if (id >= GeneListCommand::SortBy && id < GeneListCommand::MoveToOrgan) {
     panel.SortBy(static_cast<GeneColumn>(id - GeneListCommand::SortBy));
   } else if (CanRunGeneListCommand(panel, panel.GetSelectedGeneIndices(), id)) {
     FindListCommand([id](const ListCommand& command) { return command.id == id; })->run(panel);

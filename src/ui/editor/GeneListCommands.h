@@ -10,36 +10,36 @@ class wxMenu;
 // What can be done with the selected genes: the menu of the list, its keys, and the buttons beside it.
 namespace GeneListCommand {
 enum : int {
-  Edit = 1001,
+  New = 1003,
+  Edit = 1011,
   BatchEditAll,
   BatchEditSelected,
   Rename,
   ChangeId,
   Delete,
-  New,
   NewHere,
-  Cut,
-  Copy,
-  CopyAsText,
-  Paste,
-  PasteReplaceSelected,
+  ShowRequired,
+  ShowDependent,
   EditHeaders,
-  Undo,
-  Redo,
+  CopyAsText,
+  MoveToPosition = 1023,
+  SelectAll = 1100,
+  Find,
+  SortBy = 1200,       // + column
+  MoveToOrgan = 2000,  // + place of the organ in the genome
+  LastOrgan = 2999,
   MoveUp,
   MoveDown,
   MoveUp10,
   MoveDown10,
   MoveToTop,
   MoveToBottom,
-  MoveToPosition,
-  ShowRequired,
-  ShowDependent,
-  SelectAll,
-  Find,
-  SortBy = 1100,       // + column
-  MoveToOrgan = 2000,  // + place of the organ in the genome
-  Last = 2999
+  Copy,
+  Cut,
+  Paste,
+  PasteReplaceSelected,
+  Undo,
+  Redo,
 };
 }
 

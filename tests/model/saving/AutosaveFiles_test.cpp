@@ -67,8 +67,11 @@ TEST_F(AutosaveFiles, OneNameHasOneOwner) {
   EXPECT_NE(third->GetPath(), path);
   EXPECT_NE(third->GetPath(), secondPath);
 
+  std::filesystem::last_write_time(secondPath,
+                                   std::filesystem::last_write_time(path) + std::chrono::seconds(1));
   const auto work = FindRecoverableWork();
   ASSERT_THAT(work, SizeIs(2));
+  EXPECT_EQ(work[0].autosavePath, secondPath);  // the newest is offered first
   for (const RecoverableWork& copy : work) {
     EXPECT_TRUE(BelongsTo(copy, source));
     EXPECT_EQ(copy.captionPath, copy.autosavePath + ".captions.gno");

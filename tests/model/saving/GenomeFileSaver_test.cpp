@@ -115,7 +115,9 @@ TEST_F(GenomeFileSaver, SaysWhyTheDiskRefusesAFile) {
   const Bytes old = ToBytes("old");
   std::filesystem::create_directory(folder / "closed");
   for (const char* name : {"protected.gen", "closed/a.gen"}) WriteBytes(folder / name, old);
-  std::filesystem::permissions(folder / "protected.gen", std::filesystem::perms(0444));
+  WriteBytes(folder / "open.gno", Bytes{2, 0, 0, 0});
+  for (const char* name : {"protected.gen", "open.gno"})
+    std::filesystem::permissions(folder / name, std::filesystem::perms(0444));
   std::filesystem::permissions(folder / "closed/a.gen", std::filesystem::perms(0666));
   std::filesystem::permissions(folder / "closed", std::filesystem::perms(0555));
   std::filesystem::permissions(folder / "", std::filesystem::perms(0777));
@@ -133,6 +135,9 @@ TEST_F(GenomeFileSaver, SaysWhyTheDiskRefusesAFile) {
     EXPECT_FALSE(result.saved);
     EXPECT_NE(result.message.find(row.reason), std::string::npos) << result.message;
   }
+  const GenomeSaveResult result = SaveGenome(*genome, {folder / "open.gen", {}});
+  EXPECT_TRUE(result.saved);
+  EXPECT_TRUE(result.message.ends_with("\n\nThe file is write-protected.")) << result.message;
   ASSERT_EQ(::seteuid(user), 0);
   std::filesystem::permissions(folder / "closed", std::filesystem::perms(0755));
   for (const char* name : {"protected.gen", "closed/a.gen"}) EXPECT_EQ(ReadBytes(folder / name), old);

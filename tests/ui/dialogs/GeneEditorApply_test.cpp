@@ -187,15 +187,18 @@ TEST(Editing, UntouchedOkKeepsEveryByte) {
       {1, 2, 2, "04 09"}, {2, 2, 2, "04 19 04"}, {3, 2, 2, "05 FE 04"},
       {1, 1, 4, "FF FF"}, {2, 1, 4, "00 00"},    {3, 1, 4, "94 9B"},
   };
+  const std::string caption("first\0second\nthird", 18);
   for (const Case& test : cases) {
     SCOPED_TRACE(testing::Message() << "game " << test.game << " body " << test.body);
     GenomeBuilder builder(test.game);
     builder.Add(test.type, test.subtype, Hex(test.body),
                 {.id = 255, .generation = 3, .switchOn = 255, .flags = 0xFF, .mutability = 1, .variant = 8});
     EditorHost host(builder.Build());
+    host.genome->captions.SetAnnotation(test.type, test.subtype, 255, caption, "");
     const Bytes before = host.genome->GetGenomeBytes();
     PressOk(*OpenGeneEditor(host, host.genome->GetGene(0)));
     EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+    EXPECT_EQ(host.genome->captions.GetAnnotation(test.type, test.subtype, 255).caption, caption);
     EXPECT_TRUE(host.undo.CanUndo());
   }
 }

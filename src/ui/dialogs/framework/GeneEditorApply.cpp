@@ -146,7 +146,7 @@ bool BaseGeneDialog::ApplyToGene() {
   }
   SaveAll(transaction->GetGene());
   const wxString caption = m_header.captionText->GetValue();
-  if (caption != m_header.loadedCaption) transaction->caption = FromWx(caption);
+  if (caption != m_header.shownCaption) transaction->caption = FromWx(caption);
   if (m_context.pendingNotes) transaction->notes = *m_context.pendingNotes;
   if (IsBrainEditor())
     SaveToBrain({{&transaction->GetGene()}, transaction->EditBrainGenes(), &transaction->ruleNotes});

@@ -200,6 +200,7 @@ void GeneHeaderUtils::LoadCaption(GeneHeaderControls& controls, const DialogCont
   if (!controls.captionText || !gene) return;
   controls.loadedCaption = FindCaption(*gene, context);
   controls.captionText->ChangeValue(controls.loadedCaption);
+  controls.shownCaption = controls.captionText->GetValue();
 }
 
 void GeneHeaderUtils::BindOrganClickHandler(GeneHeaderControls& controls, const DialogContext& context) {

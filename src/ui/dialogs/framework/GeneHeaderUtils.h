@@ -33,6 +33,7 @@ struct GeneHeaderControls {
   wxControl* organLink = nullptr;     // where the editor wants it
   ChoiceValueMap switchOn;            // of switchOnChoice
   wxString loadedCaption;
+  wxString shownCaption;  // what the control makes of it: some characters end its text
   std::array<std::uint8_t, 4> loadedHeader{};
 };
 

@@ -24,6 +24,7 @@ const GeneDrag* g_drag = nullptr;  // while one runs
 // A drag that began in a list of this program.
 struct GeneDrag {
   const GeneEditorPanel* source;
+  std::uint64_t genomeId;
   std::vector<std::size_t> positions;
   std::size_t anchor;  // the gene that the mouse took hold of
   ClipboardGenes genes;
@@ -35,7 +36,7 @@ void StartDrag(GeneEditorPanel& panel, long row) {
   VirtualGeneListCtrl& list = panel.GetList();
   const auto anchor = panel.GetGeneIndexOfRow(row);
   if (!anchor) return;
-  GeneDrag drag{&panel, {*anchor}, *anchor, nullptr};
+  GeneDrag drag{&panel, panel.GetGenome()->GetGenomeId(), {*anchor}, *anchor, nullptr};
   if (list.GetItemState(row, wxLIST_STATE_SELECTED)) drag.positions = panel.GetSelectedGeneIndices();
   drag.genes = std::make_shared<ClipboardGeneData>(ClipboardGeneData::Of(*panel.GetGenome(), drag.positions));
 
@@ -140,6 +141,7 @@ wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
   const auto above = m_panel.GetGeneIndexOfRow(FindRow({x, y}));
   const std::size_t position = above ? *above + 1 : genome->GetGeneCount();
   if (g_drag && g_drag->source == &m_panel) {
+    if (g_drag->genomeId != genome->GetGenomeId()) return wxDragNone;  // a file was loaded in the meantime
     MoveDraggedGenes(position);
     return wxDragMove;
   }

@@ -226,15 +226,15 @@ void GeneEditorPanel::OpenEditor(long row) {
 }
 
 void GeneEditorPanel::ShowContextMenu(wxPoint screenPosition) {
-  if (screenPosition == wxDefaultPosition) {  // from the keyboard: below the row that has the focus
-    m_menuRow = m_list->GetFocusedRow();
-    if (m_menuRow != -1) m_list->EnsureVisible(m_menuRow);
-    wxRect row;
-    const bool hasRow = m_menuRow != -1 && m_list->GetItemRect(m_menuRow, row);
-    screenPosition = m_list->ClientToScreen(hasRow ? row.GetBottomLeft() : wxPoint(0, 0));
-  } else {
-    m_menuRow = m_list->FindRowAt(screenPosition);
+  const bool fromKeyboard = screenPosition == wxDefaultPosition;
+  const long row = fromKeyboard ? m_list->GetFocusedRow() : m_list->FindRowAt(screenPosition);
+  if (fromKeyboard) {  // below the row that has the focus
+    if (row != -1) m_list->EnsureVisible(row);
+    wxRect place;
+    const bool hasRow = row != -1 && m_list->GetItemRect(row, place);
+    screenPosition = m_list->ClientToScreen(hasRow ? place.GetBottomLeft() : wxPoint(0, 0));
   }
+  m_menuGene = m_list->GetGeneIndex(row);  // a filter typed just before may still change the rows
   const std::unique_ptr<wxMenu> menu = MakeGeneListMenu(*this);
   PopupMenu(menu.get(), ScreenToClient(screenPosition));
 }

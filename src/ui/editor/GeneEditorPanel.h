@@ -80,7 +80,7 @@ class GeneEditorPanel : public BasePanel {
   void SortBy(GeneColumn column);  // the other way round when it is sorted by that column
 
   // The gene that the context menu was opened on; nothing below the rows.
-  std::optional<std::size_t> GetMenuGene() const { return GetGeneIndexOfRow(m_menuRow); }
+  std::optional<std::size_t> GetMenuGene() const { return m_menuGene; }
 
   PanelHost* GetHost() const;  // null outside of a main window
 
@@ -114,6 +114,6 @@ class GeneEditorPanel : public BasePanel {
   Stamp m_shown;  // what the rows were made from
   bool m_isNewGenome = false;
   int m_updateDepth = 0;
-  long m_menuRow = -1;
+  std::optional<std::size_t> m_menuGene;
   bool m_buttonUpdateQueued = false;
 };

@@ -224,6 +224,22 @@ TEST(GeneEditorPanel, OffersWhatFitsTheSelection) {
   EXPECT_EQ(find(GeneListCommand::BatchEditAll), "Batch Edit All Fields for 2 Genes");
 }
 
+// The filter follows typing a little later, when the menu may be open.
+TEST(GeneEditorPanel, OpensItsMenuForOneGene) {
+  ListWindow window(MakeLetters("ABCDEFGH"));
+  window.Show();
+  ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
+  Select(window, {7});
+  window.CallAfter([&] {
+    window.panel->SetFilterText(wxS("H"));
+    EXPECT_EQ(window.panel->GetMenuGene(), 7u);
+    wxUIActionSimulator().Char(WXK_ESCAPE);
+  });
+  VirtualGeneListCtrl& list = window.panel->GetList();
+  wxContextMenuEvent menuKey(wxEVT_CONTEXT_MENU, list.GetId());
+  list.ProcessWindowEvent(menuKey);
+}
+
 // With real keys, as a user without a mouse has it.
 TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
   ListWindow window(MakeLetters("ABCDEFGH"));

@@ -78,6 +78,21 @@ TEST(GeneDragAndDrop, MovesGenesWithinTheList) {
   EXPECT_EQ(window.GetOrder(), "ADFCGEBHIJ");
 }
 
+TEST(GeneDragAndDrop, LeavesAGenomeAloneThatWasLoadedMeanwhile) {
+  ListWindow window(MakeLetters("ABCDEFGHIJ"));
+  ShowWindow(window, {50, 50});
+  std::unique_ptr<Genome> next = MakeLetters("KLMNOPQRST");
+  window.panel->GetList().Bind(wxEVT_LIST_BEGIN_DRAG, [&](wxListEvent& event) {
+    window.CallAfter([&] {
+      window.panel->SetGenome(next.get());
+      std::swap(window.genome, next);
+    });
+    event.Skip();
+  });
+  Drag(FindRow(window, 1), FindRow(window, 6));
+  EXPECT_EQ(window.GetOrder(), "KLMNOPQRST");
+}
+
 class GeneDragToAnotherWindow : public testing::Test {
  protected:
   // An appearance gene, then what was dropped, then the other appearance gene.

@@ -4,6 +4,8 @@
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
+#include <utility>
+
 #include "model/core/Genome.h"
 #include "model/fields/GeneFieldDescriptor.h"
 #include "model/fields/GeneFieldRegistry.h"
@@ -30,7 +32,8 @@ BaseGeneDialog::~BaseGeneDialog() {
 }
 
 bool BaseGeneDialog::Destroy() {
-  if (m_registry) m_registry->Unregister(*this);
+  // The main window, and the registry with it, may be gone before this is deleted.
+  if (m_registry) std::exchange(m_registry, nullptr)->Unregister(*this);
   return wxDialog::Destroy();
 }
 

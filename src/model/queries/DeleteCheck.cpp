@@ -12,7 +12,7 @@
 namespace {
 
 // Only lobes and poses are referred to.
-bool IsReferenceTarget(const Gene* gene) {
+bool IsReferenceTargetGene(const Gene* gene) {
   return (gene->type == 0 && gene->subtype == 0) || (gene->type == 2 && gene->subtype == 3);
 }
 
@@ -59,7 +59,7 @@ std::vector<Gene*> FindBrokenReferences(const Genome& genome, const std::vector<
   ExcludedGenes deleted;
   for (const std::size_t position : positions) deleted.insert(genome.GetGene(position));
   deleted.erase(nullptr);
-  if (std::none_of(deleted.begin(), deleted.end(), IsReferenceTarget)) return {};
+  if (std::none_of(deleted.begin(), deleted.end(), IsReferenceTargetGene)) return {};
 
   const bool countsLobes = genome.GetGame() <= 2;
   LobeNumbers lobes;

@@ -79,8 +79,8 @@ std::size_t CountPasteConflicts(const ClipboardGeneData& data, const Genome& gen
   }));
 }
 
-PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome) {
-  PasteDependencyReport report;
+DependencyCheckResult FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome) {
+  DependencyCheckResult report;
   const Genome* source = data.sourceGenome.get();
   if (!source) return report;
 
@@ -105,14 +105,14 @@ PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, con
       if (CanComeFromSource(need, genome)) {
         const std::vector<Gene*> found = ResolveGeneReference(need, source);
         for (Gene* gene : found)
-          if (add(gene)) report.requiredGenes.push_back(gene);
+          if (add(gene)) report.dependencyGenes.push_back(gene);
         if (!found.empty()) continue;
         line += " - not found in source genome";
       }
-      if (!need.optional && lines.insert(line).second) report.missingLines.push_back(std::move(line));
+      if (!need.optional && lines.insert(line).second) report.warnings.push_back(std::move(line));
     }
   }
-  report.requiredGenes = OrderGenesByDependency(report.requiredGenes, source);
+  report.dependencyGenes = OrderGenesByDependency(report.dependencyGenes, source);
   return report;
 }
 

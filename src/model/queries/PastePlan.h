@@ -36,11 +36,11 @@ PasteMatches MatchPastedGenes(std::vector<GeneInsertEntry> entries, const Genome
 std::size_t CountPasteConflicts(const ClipboardGeneData& data, const Genome& genome);
 
 // What copied genes need and the genome lacks.
-struct PasteDependencyReport {
-  std::vector<Gene*> requiredGenes;       // of the source genome; those first that others need
-  std::vector<std::string> missingLines;  // for the user: what even the source genome can't give
+struct DependencyCheckResult {
+  std::vector<Gene*> dependencyGenes;  // of the source genome; those first that others need
+  std::vector<std::string> warnings;   // for the user: what even the source genome can't give
 };
-PasteDependencyReport FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome);
+DependencyCheckResult FindMissingDependencies(const ClipboardGeneData& data, const Genome& genome);
 
 // Copies of these genes with their texts, those first that others need. The genes are copied ones or genes of
 // the source genome.

@@ -25,7 +25,7 @@ constexpr std::size_t kType = static_cast<std::size_t>(GeneColumn::Type);
 
 }  // namespace
 
-GeneColumnWidths FitColumnsToWidth(int listWidth, const GeneColumnWidths& contents, const Genome* genome) {
+GeneColumnWidths AutoSizeColumns(int listWidth, const GeneColumnWidths& contents, const Genome* genome) {
   const int game = genome ? genome->GetGame() : 3;
   GeneColumnWidths minimum{}, widths{};
   int fixed = 0;

@@ -168,8 +168,8 @@ int GenePaste::AskForPlace(const wxString& title, const wxString& question, bool
 }
 
 void GenePaste::PasteWithDependencyCheck() {
-  const PasteDependencyReport report = FindMissingDependencies(*m_genes, m_genome);
-  if (report.requiredGenes.empty() && report.missingLines.empty()) return InsertAsPreferred();
+  const DependencyCheckResult report = FindMissingDependencies(*m_genes, m_genome);
+  if (report.dependencyGenes.empty() && report.warnings.empty()) return InsertAsPreferred();
   const std::vector<Gene*> chosen = ShowSmartPasteDialog(&m_panel, *m_genes, report);
   if (!chosen.empty()) Insert(TakeGenesInOrder(*m_genes, chosen), GetPlace());
 }

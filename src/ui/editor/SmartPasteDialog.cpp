@@ -34,7 +34,7 @@ wxString MakeSummary(std::size_t genes, std::size_t dependencies) {
 
 class SmartPasteDialog : public wxDialog {
  public:
-  SmartPasteDialog(wxWindow* parent, const ClipboardGeneData& data, const PasteDependencyReport& report);
+  SmartPasteDialog(wxWindow* parent, const ClipboardGeneData& data, const DependencyCheckResult& report);
 
   std::vector<Gene*> GetChosenGenes() const;
 
@@ -55,7 +55,7 @@ class SmartPasteDialog : public wxDialog {
   void OnPasteWithoutDependencies();
   void End(SmartPasteChoice choice);
 
-  const PasteDependencyReport& m_checkResult;
+  const DependencyCheckResult& m_checkResult;
   std::vector<SmartPasteItem> m_items;  // one for each row
   SmartPasteChoice m_choice = SmartPasteChoice::Cancel;
   wxCheckListBox* m_checkList = nullptr;
@@ -65,15 +65,15 @@ class SmartPasteDialog : public wxDialog {
 };
 
 SmartPasteDialog::SmartPasteDialog(wxWindow* parent, const ClipboardGeneData& data,
-                                   const PasteDependencyReport& report)
+                                   const DependencyCheckResult& report)
     : wxDialog(parent, wxID_ANY, wxS("Dependency Check"), wxDefaultPosition, wxSize(600, 500),
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_checkResult(report) {
   auto* sizer = new wxBoxSizer(wxVERTICAL);
-  sizer->Add(new wxStaticText(this, wxID_ANY, MakeSummary(data.genes.size(), report.requiredGenes.size())),
+  sizer->Add(new wxStaticText(this, wxID_ANY, MakeSummary(data.genes.size(), report.dependencyGenes.size())),
              wxSizerFlags().Expand().Border(wxALL, 10));
   sizer->Add(MakeGeneBox(), wxSizerFlags(1).Expand().Border(wxALL, 10));
-  if (!report.missingLines.empty())
+  if (!report.warnings.empty())
     sizer->Add(MakeWarningBox(), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
   sizer->Add(MakeButtons(), wxSizerFlags().Expand().Border(wxALL, 10));
   PopulateList(data);
@@ -132,7 +132,7 @@ wxSizer* SmartPasteDialog::MakeButtons() {
 
 void SmartPasteDialog::PopulateList(const ClipboardGeneData& data) {
   for (const GeneInsertEntry& entry : data.genes) m_items.push_back({entry.gene.get(), false});
-  for (Gene* gene : m_checkResult.requiredGenes) m_items.push_back({gene, true});
+  for (Gene* gene : m_checkResult.dependencyGenes) m_items.push_back({gene, true});
   for (const SmartPasteItem& item : m_items)
     m_checkList->Check(m_checkList->Append(ToWx(GeneLabelWithType(item.gene)) +
                                            (item.isDependency ? wxS(" (required dependency)") : wxS(""))));
@@ -148,7 +148,7 @@ void SmartPasteDialog::UpdateSelectionState() {
 void SmartPasteDialog::UpdateWarnings() {
   if (!m_warningsText) return;
   wxString text;
-  for (const std::string& line : m_checkResult.missingLines) text += wxS("- ") + ToWx(line) + wxS("\n");
+  for (const std::string& line : m_checkResult.warnings) text += wxS("- ") + ToWx(line) + wxS("\n");
   wxString unchecked;
   for (unsigned row = 0; row < m_items.size(); ++row)
     if (m_items[row].isDependency && !m_checkList->IsChecked(row))
@@ -168,7 +168,7 @@ void SmartPasteDialog::OnSelectAll() {
 void SmartPasteDialog::OnPasteWithoutDependencies() {
   const wxString question =
       wxS("Are you sure you want to paste without dependencies?\n\n") +
-      wxString(m_checkResult.requiredGenes.empty()
+      wxString(m_checkResult.dependencyGenes.empty()
                    ? wxS("The required dependencies cannot be found in the source genome.\n")
                    : wxS("The required dependencies are available but will not be included.\n")) +
       wxS("This may result in broken gene references and unexpected behavior.\n\nFor example, brain tracts "
@@ -196,7 +196,7 @@ std::vector<Gene*> SmartPasteDialog::GetChosenGenes() const {
 }  // namespace
 
 std::vector<Gene*> ShowSmartPasteDialog(wxWindow* parent, const ClipboardGeneData& data,
-                                        const PasteDependencyReport& report) {
+                                        const DependencyCheckResult& report) {
   SmartPasteDialog dialog(parent, data, report);
   dialog.ShowModal();
   return dialog.GetChosenGenes();

@@ -326,7 +326,7 @@ void VirtualGeneListCtrl::SetColumnWidths(const GeneColumnWidths& widths) {
 
 void VirtualGeneListCtrl::FitToWidth() {
   const int width = GetClientSize().GetWidth();
-  if (width > 0) SetColumnWidths(FitColumnsToWidth(width, GetContentWidths(), m_genome));
+  if (width > 0) SetColumnWidths(AutoSizeColumns(width, GetContentWidths(), m_genome));
 }
 
 void VirtualGeneListCtrl::FitToContent() {

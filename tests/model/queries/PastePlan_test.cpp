@@ -114,31 +114,31 @@ TEST_F(PasteDependencies, AreFoundInTheSourceGenome) {
   source.captions.SetAnnotation(0, 0, 1, "Drives", "");
 
   const ClipboardGeneData data = Copy({&tract});
-  PasteDependencyReport report = FindMissingDependencies(data, target);
-  EXPECT_THAT(report.requiredGenes,
+  DependencyCheckResult report = FindMissingDependencies(data, target);
+  EXPECT_THAT(report.dependencyGenes,
               ElementsAre(data.sourceGenome->GetGene(1), data.sourceGenome->GetGene(2)));
-  EXPECT_THAT(report.missingLines, IsEmpty());
-  std::vector<Gene*> all = report.requiredGenes;
+  EXPECT_THAT(report.warnings, IsEmpty());
+  std::vector<Gene*> all = report.dependencyGenes;
   all.insert(all.begin(), data.genes[0].gene.get());
   EXPECT_THAT(Labels(TakeGenesInOrder(data, all)),
               ElementsAre("BrainLobeGene ", "BrainLobeGene Drives", "BrainTractGene "));
 
   // Nothing is missing that is copied too, or that the genome has.
-  EXPECT_THAT(FindMissingDependencies(Copy({&tract, &verb, &drive}), target).requiredGenes, IsEmpty());
+  EXPECT_THAT(FindMissingDependencies(Copy({&tract, &verb, &drive}), target).dependencyGenes, IsEmpty());
   target.AddLobe("verb", 1);
-  EXPECT_EQ(FindMissingDependencies(data, target).requiredGenes.size(), 1u);
+  EXPECT_EQ(FindMissingDependencies(data, target).dependencyGenes.size(), 1u);
   target.AddLobe("driv", 0);
-  EXPECT_THAT(FindMissingDependencies(data, target).requiredGenes, IsEmpty());
+  EXPECT_THAT(FindMissingDependencies(data, target).dependencyGenes, IsEmpty());
 }
 
 TEST_F(PasteDependencies, AreNamedWhenNobodyHasThem) {
   const Gene& gait = source.Add<GaitGene>([](GaitGene& gene) { gene.poses = {3, 3, 8}; });
   source.Add<PoseGene>([](PoseGene& gene) { gene.pose_number = 8; });
   const Gene& receptor = source.Add<ReceptorGene>([](ReceptorGene& gene) { gene.tissue = 20; });
-  const PasteDependencyReport report = FindMissingDependencies(Copy({&gait, &gait, &receptor}), target);
-  EXPECT_EQ(report.requiredGenes.size(), 1u);
+  const DependencyCheckResult report = FindMissingDependencies(Copy({&gait, &gait, &receptor}), target);
+  EXPECT_EQ(report.dependencyGenes.size(), 1u);
   EXPECT_THAT(
-      report.missingLines,
+      report.warnings,
       ElementsAre("Missing Pose with number 3 (required by gait position 1) - not found in source genome",
                   "Missing Pose with number 3 (required by gait position 2) - not found in source genome"));
 }
@@ -150,8 +150,8 @@ TEST_F(PasteDependencies, ByNumberMeanAnotherLobeInOldGames) {
                                              [](ReceptorGene& gene) { gene.tissue = 9; })))});
   };
   TestGenome oldSource(2), oldTarget(2);
-  EXPECT_EQ(FindMissingDependencies(addLobeAndReceptor(source), target).requiredGenes.size(), 1u);
-  EXPECT_THAT(FindMissingDependencies(addLobeAndReceptor(oldSource), oldTarget).requiredGenes, IsEmpty());
+  EXPECT_EQ(FindMissingDependencies(addLobeAndReceptor(source), target).dependencyGenes.size(), 1u);
+  EXPECT_THAT(FindMissingDependencies(addLobeAndReceptor(oldSource), oldTarget).dependencyGenes, IsEmpty());
 }
 
 }  // namespace

@@ -24,6 +24,8 @@ class PanelHost : public EditHost {
   virtual BrainDialogManager& GetBrainDialogs() = 0;
   virtual DialogCacheManager& GetDialogCache() = 0;
 
+  wxString GetGeneDisplayName(const Gene* gene);  // as the gene list calls it
+
   virtual void ShowGeneEditorPage() = 0;
   // A line in the status bar until the next change of it, for what needs no message box.
   virtual void ShowStatus(const wxString& text) = 0;

@@ -30,7 +30,7 @@ void DialogContext::UpdateTexts() {
   const Genome* genome = GetGenome();
   if (!gene || !genome) return;
   geneIndex = genome->IndexOf(gene);
-  geneCaption = ToWx(GetGeneLabel(gene, genome));
+  geneCaption = mainWindow->GetGeneDisplayName(gene);
   geneTypeName = ToWx(GetGeneCategoryTitle(gene));
   if (geneIndex >= 0) organLabel = ToWx(FormatOrganLabel(genome, geneIndex));
 }

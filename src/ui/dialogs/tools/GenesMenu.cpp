@@ -5,12 +5,10 @@
 #include <vector>
 
 #include "model/core/Genome.h"
-#include "model/queries/GeneTexts.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/MenuText.h"
-#include "ui/widgets/ToWx.h"
 
 namespace {
 
@@ -43,21 +41,21 @@ class GeneWindowList : public wxClientData {
   std::vector<Entry> m_entries;
 };
 
-wxString GetLabel(const BaseGeneDialog& dialog, const Genome* genome) {
+wxString GetLabel(const BaseGeneDialog& dialog, PanelHost& host) {
   const DialogContext& context = dialog.GetContext();
   if (context.IsBatch()) return dialog.GetTitle();
   const Gene* gene = dialog.GetGene();
-  const wxString name = ToWx(GetGeneLabel(gene, genome));
+  const wxString name = host.GetGeneDisplayName(gene);
   if (context.pendingGene)
     return wxS("[New] ") + (context.newGeneCaption.empty() ? name : context.newGeneCaption);
+  const Genome* genome = host.GetGenome();
   return wxString::Format(wxS("(#%d) %s"), genome ? genome->IndexOf(gene) : -1, name);
 }
 
 void GeneWindowList::Refresh() {
   std::vector<Entry> entries;
   for (const BaseGeneDialog* dialog : m_host.GetGeneDialogs().GetDialogs())
-    entries.push_back(
-        {dialog->GetGeneIds().front(), MenuText(GetLabel(*dialog, m_host.GetGenome()), wxS("Gene"))});
+    entries.push_back({dialog->GetGeneIds().front(), MenuText(GetLabel(*dialog, m_host), wxS("Gene"))});
   if (entries == m_entries) return;  // it may be open
   m_entries = std::move(entries);
   while (m_menu.GetMenuItemCount() > kFixedItems) m_menu.Destroy(m_menu.GetMenuItems().back());

@@ -19,7 +19,7 @@ LoadJob::LoadJob(wxWindow* window, LoadRequest request, Done done)
   m_thread = std::thread([this] {
     const CrashReporter::SignalStack stack;
     m_result = LoadGenome(m_request);
-    m_window->CallAfter([this] { Finish(); });  // dropped when the window goes first
+    CallAfter([this] { Finish(); });
   });
 }
 
@@ -32,7 +32,7 @@ void LoadJob::OnTimer() {
   if (IsModalWindowOpen()) return;
   if (m_isRead) {
     m_timer.Stop();
-    m_window->CallAfter([this] { Finish(); });  // which may destroy this timer
+    CallAfter([this] { Finish(); });  // which may destroy this timer
     return;
   }
   if (!m_progress) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <wx/event.h>
 #include <wx/timer.h>
 
 #include <functional>
@@ -13,16 +14,14 @@ class wxWindowDisabler;
 
 // One load of a window, read on a thread of its own. When it takes long enough to be noticed, it shows
 // progress and holds all windows back.
-class LoadJob {
+class LoadJob : private wxEvtHandler {
  public:
   using Done = std::function<void(LoadRequest request, LoadedGenome result)>;
 
-  // `done` is called from the window's event loop; it may destroy the job. Nothing is called when the job
-  // ends with its window.
+  // `done` is called from the event loop; it may destroy the job. Nothing is called when the job is destroyed
+  // earlier.
   LoadJob(wxWindow* window, LoadRequest request, Done done);
-  ~LoadJob();
-  LoadJob(const LoadJob&) = delete;
-  LoadJob& operator=(const LoadJob&) = delete;
+  ~LoadJob() override;
 
   const GenomeSource& GetSource() const { return m_request.source; }
 

@@ -212,6 +212,22 @@ TEST_F(MainWindowTest, ShowsAnEditThatWasSavedWhileTheFileWasRead) {
   EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
 }
 
+TEST_F(MainWindowTest, ShowsTheFileThatWasChosenLast) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  GenomeBuilder builder(3);
+  for (int i = 0; i < 20'000; ++i) builder.AddBlank(2, 6);
+  WriteBytes(folder / "long.gen", builder.GetBytes());  // to be read yet when the question is answered
+  const std::string agents = CopySample("sample.agents");
+  const Answers answers{Answers::Operate([&](wxDialog& dialog) {
+    window.OpenFile(ToWx(folder / "long.gen"), false, wxString());
+    Send(dialog, wxEVT_BUTTON, wxID_OK);
+  })};
+  window.OpenFile(ToWx(agents), false, wxString());
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  Settle();
+  EXPECT_EQ(window.GetDocument().GetSource().path, agents);
+}
+
 TEST_F(MainWindowTest, ShowsNothingThatIsReadAfterItWasClosed) {
   MainWindow& window = *MainWindow::Create(wxString());
   window.OpenFile(ToWx(CopySample("sample-c3.gen")), false, wxString());

@@ -134,7 +134,9 @@ MainWindow::MainWindow()
   Bind(wxEVT_DROP_FILES, [this](wxDropFilesEvent& event) {
     if (IsModalWindowOpen() || event.GetNumberOfFiles() == 0) return;
     // Later, so that the file manager need not wait for the user's answers.
-    CallAfter([this, path = event.GetFiles()[0]] { OpenFile(path, false, wxString()); });
+    CallAfter([this, path = event.GetFiles()[0]] {
+      if (!IsModalWindowOpen()) OpenFile(path, false, wxString());
+    });
   });
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();

@@ -90,6 +90,9 @@ class MainWindow : public wxFrame, public PanelHost {
   void OnMenuCommand(wxCommandEvent& event);
   void OnUpdateCommand(wxUpdateUIEvent& event);
 
+  // Events that were queued before still arrive then.
+  bool IsClosed();
+
   // The way of a file into the window.
   bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
   void LoadFile(LoadRequest request, bool offerRecovery = true);

@@ -98,8 +98,12 @@ void MainWindow::OpenGenome() {
   OpenFile(path, false, wxString());
 }
 
+bool MainWindow::IsClosed() {
+  return wxPendingDelete.Member(this);
+}
+
 void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) {
-  if (path.empty() || m_load) return;
+  if (path.empty() || m_load || IsClosed()) return;
   wxFileName file(path);
   file.MakeAbsolute();
   LoadRequest request;
@@ -132,7 +136,7 @@ void MainWindow::StartLoad(LoadRequest request) {
   const auto countChanges = [this] { return GetGenome() ? GetGenome()->GetChangeCount() : 0; };
   const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
-    if (wxPendingDelete.Member(this)) return;  // closed in the meantime
+    if (IsClosed()) return;
     if (countChanges() == changes)
       CompleteLoad(std::move(done), std::move(result));
     else if (ConfirmDiscardChanges(kSaveFirst))  // never asked about an edit that slipped in

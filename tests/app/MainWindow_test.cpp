@@ -233,7 +233,12 @@ TEST_F(MainWindowTest, ShowsNothingThatIsReadAfterItWasClosed) {
   window.OpenFile(ToWx(CopySample("sample-c3.gen")), false, wxString());
   std::this_thread::sleep_for(std::chrono::milliseconds(100));  // it has been read
   window.Close();
-  window.CallAfter([&] { EXPECT_FALSE(window.GetGenome()); });
+  const std::string agents = CopySample("sample.agents");
+  const Answers noQuestions{};
+  window.CallAfter([&] {
+    EXPECT_FALSE(window.GetGenome());
+    window.OpenFile(ToWx(agents), false, wxString());
+  });
   Settle();
   EXPECT_TRUE(MainWindow::GetAll().empty());
 }

@@ -127,7 +127,7 @@ void GeneDropTarget::MoveDraggedGenes(std::size_t target) {
 wxDragResult GeneDropTarget::OpenFile() {
   if (!GetData() || m_files->GetFilenames().empty()) return wxDragNone;
   m_panel.CallAfter([host = m_panel.GetHost(), path = m_files->GetFilenames()[0]] {
-    if (host) host->OpenFile(path, false, wxString());
+    if (host && !IsModalWindowOpen()) host->OpenFile(path, false, wxString());
   });
   return wxDragCopy;
 }

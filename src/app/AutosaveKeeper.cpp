@@ -9,7 +9,10 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
     Discard();
     return;
   }
-  if (m_slot && m_source != source) m_outdated = std::move(m_slot);
+  if (m_slot && m_source != source) {
+    Wait();  // or a copy that is outdated already would never go
+    m_outdated = std::move(m_slot);
+  }
   if (!m_slot)
     m_slot = AutosaveSlot::TakeFree(source.IsUntitled() ? AutosavePathForUntitled(m_windowNumber)
                                                         : AutosavePathForFile(source));

@@ -360,6 +360,15 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
+  const auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();
+  {
+    AutosaveKeeper keeper(1, [](bool) {});
+    for (const char* name : {"a.gen", "b.gen", "c.gen"}) keeper.Save(*genome, {folder / name, {}});
+  }
+  EXPECT_EQ(CountAutosaves(), 1u);
+}
+
 TEST_F(MainWindowTest, KeepsWorkUnsavedUntilItsCaptionsAreInAFile) {
   WriteBytes(folder / "other.gno", ToBytes("not to be read"));
   auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();

@@ -332,7 +332,8 @@ void MainWindow::PerformAutoSave() {
   m_autosaveQueued = false;
   if (!m_document.IsModified() || !Preferences::GetOptions().autoRecoveryEnabled) return;
   // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
-  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
+  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource(),
+                  m_document.GetDigest(), !m_document.GetCaptions().AreSpeciesDefaults());
 }
 
 void MainWindow::ShowAutosaveState(bool written) {

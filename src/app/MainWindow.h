@@ -102,16 +102,15 @@ class MainWindow : public wxFrame, public PanelHost {
   void CloseGenomeWindows();
   void DetachGenome();
   void ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
-                     std::string digest = {});
+                     std::string digest = {}, bool captionsRecovered = false);
 
   // True when the genome may be dropped. Nothing is deleted yet.
   bool ConfirmDiscardChanges(const wxString& question);
-  bool ConfirmOverwriteChangedFile();
+  // Somebody else's work is where the genome should go.
+  bool ConfirmReplacingOthersWork(const GenomeSource& target, const GenomeSaveResult& found);
   bool SaveToFile(const GenomeSource& target);
 
-  void RememberCaptionSettings();
-  bool HaveCaptionSettingsChanged() const;
-
+  void ReloadCaptions();
   void TriggerAutoSave();
   void PerformAutoSave();
   void ShowAutosaveState(bool written);
@@ -131,9 +130,6 @@ class MainWindow : public wxFrame, public PanelHost {
   PageBook* m_pages = nullptr;
   GeneEditorPanel* m_geneList = nullptr;
   std::optional<std::size_t> m_geneAfterLoad;  // to go to
-  // Settings that the captions were read with.
-  bool m_defaultCaptionsOnly = false;
-  bool m_captionFallback = true;
 
   wxString m_statusText;  // comes back after the help text of a menu
   bool m_autosaveQueued = false;

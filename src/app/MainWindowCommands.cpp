@@ -335,37 +335,36 @@ void MainWindow::SaveDefaultCaptions() {
                  wxOK | wxICON_ERROR, this);
     return;
   }
-  if (ModelSettings::Get().defaultCaptionsOnly) m_document.RememberCaptions();
+  if (ModelSettings::Get().defaultCaptionsOnly) m_document.SetCaptionsSavedAsDefaults();
   wxMessageBox(wxS("Default caption file saved successfully:\n") + ToWx(path), wxS("Success"),
                wxOK | wxICON_INFORMATION, this);
 }
 
 void MainWindow::ApplyPreferences() {
   m_geneList->ReloadAppearance();
-  if (HaveCaptionSettingsChanged() && GetGenome() && !m_document.GetSource().IsUntitled()) {
-    if (m_document.HasUnsavedCaptions() &&
-        wxMessageBox(wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved "
-                         "edits to those captions and notes."),
-                     wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
-      return RequestRefresh();  // asked again the next time
-    const bool modified = m_document.IsModified();
-    // Steps back would put texts of the old caption file among the new ones.
-    if (m_document.ReloadCaptions()) m_undo.Clear();
-    GetGenome()->NotifyAllChanged();
-    GetGenome()->modified = modified;  // the genes are what they were
-  }
-  RememberCaptionSettings();
+  if (GetGenome() && m_document.GetCaptions().AreOutdated()) ReloadCaptions();
   RequestRefresh();
 }
 
-bool MainWindow::HaveCaptionSettingsChanged() const {
-  const ModelSettings& settings = ModelSettings::Get();
-  return settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
-         settings.defaultCaptionsAsFallback != m_captionFallback;
-}
-
-void MainWindow::RememberCaptionSettings() {
-  const ModelSettings& settings = ModelSettings::Get();
-  m_defaultCaptionsOnly = settings.defaultCaptionsOnly;
-  m_captionFallback = settings.defaultCaptionsAsFallback;
+void MainWindow::ReloadCaptions() {
+  if (m_document.GetSource().IsUntitled()) return m_document.KeepCaptions();
+  const bool hasHistory = m_undo.CanUndo() || m_undo.CanRedo();
+  const auto confirm = [&](bool losesEdits, bool areOthers) {
+    wxString losses;
+    if (losesEdits) losses = wxS("This will discard unsaved edits to those captions and notes.");
+    if (areOthers && hasHistory)
+      losses += (losses.empty() ? wxS("") : wxS(" ")) +
+                wxString(wxS("The changes made so far can't be undone after that."));
+    return losses.empty() ||
+           wxMessageBox(wxS("Reload captions and notes using the new settings?\n\n") + losses,
+                        wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) == wxYES;
+  };
+  const bool modified = m_document.IsModified();
+  const CaptionReload reload = m_document.ReloadCaptions(confirm);
+  if (reload == CaptionReload::Refused) return;  // asked again the next time
+  // Steps back would put texts of the old caption file among the new ones.
+  if (reload == CaptionReload::Others) m_undo.Clear();
+  GetGenome()->NotifyAllChanged();
+  GetGenome()->modified = modified;  // the genes are what they were
+  if (modified) TriggerAutoSave();   // the copy must have the same captions
 }

@@ -83,7 +83,7 @@ struct RunningCopy {
 
 TEST(GenomeDocument, NoSavedTextGoesWithoutAQuestion) {
   const TempFolder folder;
-  const Bytes genes = GenomeBuilder(3).AddBlank(2, 1).GetBytes();
+  const Bytes genes = GenomeBuilder(2).AddBlank(2, 1).GetBytes();
   const GenomeSource places[] = {{folder / "a.gen", {}}, {folder / "a.agents", "a.gen"}};
   for (const GenomeSource& place : places) {
     int questions = 0, orders = 0;

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kScanMs = 1000;
+constexpr const char* kTestScript = "dde: putv 1";
 
 std::string GetName(GameType game) {
   return std::string(GameTypeName(game));
@@ -42,7 +43,7 @@ ScriptReply BridgeConnection::Connect(int timeoutMs) {
   ScriptReply failure{.error = GetName(m_game) + " is not serving its CAOS socket on ports 20101 to 20110"};
   for (const BridgeInfo& bridge : ScanBridgePorts(std::min(timeoutMs, kScanMs), m_stop.get())) {
     if (bridge.game != m_game) continue;
-    ScriptReply reply = ToScriptReply(Ask(bridge.port, "dde: putv 1", timeoutMs), bridge.port);
+    ScriptReply reply = ToScriptReply(Ask(bridge.port, kTestScript, timeoutMs), bridge.port);
     if (IsTestAnswer(reply)) {
       SetBridge(bridge);
       return reply;
@@ -60,6 +61,10 @@ ScriptReply BridgeConnection::Execute(const std::string& script, int timeoutMs) 
   if ((!answer.reached || answer.status == "WRONGGAME") && FollowGame())
     answer = Ask(GetBridge().port, script, timeoutMs);
   return ToScriptReply(std::move(answer), GetBridge().port);
+}
+
+bool BridgeConnection::IsAlive(int timeoutMs) {
+  return IsTestAnswer(Execute(kTestScript, timeoutMs));
 }
 
 bool BridgeConnection::FollowGame() {

@@ -14,6 +14,7 @@ class BridgeConnection : public IConnection {
   ScriptReply Connect(int timeoutMs) override;
   // Follows its game to another port, but never to another game.
   ScriptReply Execute(const std::string& script, int timeoutMs) override;
+  bool IsAlive(int timeoutMs) override;
   std::string Encode(const std::string& text) const override;
   std::string Decode(const std::string& bytes) const override;
 

@@ -23,6 +23,9 @@ class IConnection {
   // is never sent twice.
   virtual ScriptReply Execute(const std::string& script, int timeoutMs) = 0;
 
+  // Whether the game that Connect found still answers.
+  virtual bool IsAlive(int timeoutMs) = 0;
+
   // Between UTF-8 and the game's encoding.
   virtual std::string Encode(const std::string& text) const = 0;
   virtual std::string Decode(const std::string& bytes) const = 0;

@@ -50,6 +50,10 @@ ScriptReply SocketConnection::Execute(const std::string& script, int timeoutMs) 
   return Ask(m_port, script, timeoutMs);
 }
 
+bool SocketConnection::IsAlive(int timeoutMs) {
+  return TestPort(m_port, timeoutMs).completed;
+}
+
 std::string SocketConnection::Encode(const std::string& text) const {
   return EncodeLatin1(text);
 }

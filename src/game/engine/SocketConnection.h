@@ -13,6 +13,7 @@ class SocketConnection : public IConnection {
   // Another port is tried when no game answers on the expected one.
   ScriptReply Connect(int timeoutMs) override;
   ScriptReply Execute(const std::string& script, int timeoutMs) override;
+  bool IsAlive(int timeoutMs) override;
   std::string Encode(const std::string& text) const override;
   std::string Decode(const std::string& bytes) const override;
 

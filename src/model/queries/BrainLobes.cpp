@@ -114,7 +114,8 @@ struct BrainFacts {
 }  // namespace
 
 bool NamesLobe(std::string_view lobeId) {
-  return lobeId.find_first_not_of(std::string_view(" \0", 2)) != std::string_view::npos;
+  const bool isBlank = lobeId.find_first_not_of(std::string_view(" \0", 2)) == std::string_view::npos;
+  return !lobeId.empty() && !(isBlank && lobeId.size() == 4);
 }
 
 std::string PrintableLobeId(std::string_view lobeId) {

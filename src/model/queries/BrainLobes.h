@@ -39,7 +39,7 @@ struct VerbNeuronMapping {
   bool valid = false;
 };
 
-// An ID of nothing but blanks and zero bytes names no lobe: so genomes hold one that was never chosen.
+// A genome holds four blanks or zero bytes for a lobe that was never chosen.
 bool NamesLobe(std::string_view lobeId);
 // An ID as messages show it, whatever its bytes are.
 std::string PrintableLobeId(std::string_view lobeId);

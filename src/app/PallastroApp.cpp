@@ -21,6 +21,7 @@
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/MouseWheel.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/CrashReporter.h"
@@ -112,6 +113,7 @@ bool PallastroApp::OnInit() {
 
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
+  LetMouseWheelScrollPages();
   {
     const LogToErrorOutput log;
     DataDirectoryManager::MigrateLegacyDirectory();

@@ -2,6 +2,7 @@
 
 #include <glib-unix.h>
 #include <gtk/gtk.h>
+#include <wx/clipbrd.h>
 #include <wx/cmdline.h>
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -144,6 +145,7 @@ void PallastroApp::FinishStart() {
 }
 
 int PallastroApp::OnExit() {
+  wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

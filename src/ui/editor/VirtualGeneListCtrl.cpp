@@ -67,7 +67,7 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   m_texts.clear();
   m_dropRow = -1;
 
-  SetItemCount(static_cast<long>(m_positions.size()));
+  SetRowCount(static_cast<long>(m_positions.size()));
   std::vector<bool> rows(m_positions.size());
   for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
   SelectRows(rows);
@@ -75,6 +75,14 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   MoveFocus(fromFocus.empty() ? std::min(0, GetItemCount() - 1) : FindFirstLeft(fromFocus));
   FocusSelection();
   Refresh();
+}
+
+// Where rows are taken away that are in view, the toolkit would scroll up too far, past the first row.
+void VirtualGeneListCtrl::SetRowCount(long count) {
+  const bool shrinks = GetTopItem() > 0 && GetTopItem() + GetCountPerPage() > count;
+  if (shrinks) EnsureVisible(0);
+  SetItemCount(count);
+  if (shrinks && count > 0) EnsureVisible(count - 1);
 }
 
 // The row of the first of these genes that has one, else the last row.

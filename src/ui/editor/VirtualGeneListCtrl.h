@@ -51,6 +51,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxString OnGetItemText(long row, long column) const override;
   wxItemAttr* OnGetItemAttr(long row) const override;
   const Gene* GetGene(long row) const;
+  void SetRowCount(long count);
   void MoveFocus(long row);
   void FocusSelection();
   long FindFirstLeft(const std::vector<std::uint64_t>& genes) const;

@@ -22,11 +22,23 @@ class RandomUser {
     m_window.SetSize(700, 420);
     m_window.Show();
     EXPECT_TRUE(WaitFor([&] { return m_window.IsActive() && m_list.GetCountPerPage() > 5; }));
+    m_window.Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+      event.Skip();
+      const int key = event.GetKeyCode();
+      if (key != WXK_SHIFT && key != WXK_ALT && key != WXK_CONTROL) m_isHeard = true;
+    });
+    for (wxWindow* rows : m_list.GetChildren()) {
+      rows->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
+        event.Skip();
+        m_isHeard = true;
+      });
+    }
   }
 
   void TakeStep() {
     m_list.SetFocus();
     Settle();
+    ExpectNoGap();
     m_selected = GetSelected();
     m_genes = GetGenes();
     const int kind = Pick(20);
@@ -65,6 +77,21 @@ class RandomUser {
     return genes;
   }
 
+  // The desktop may deliver it late.
+  void WaitForInput() {
+    EXPECT_TRUE(WaitFor([this] { return m_isHeard; }));
+    m_isHeard = false;
+    Settle();
+  }
+
+  // Between the titles and the first row.
+  void ExpectNoGap() const {
+    wxRect first;
+    if (!m_list.IsEmpty() && m_list.GetItemRect(0, first)) {
+      EXPECT_LT(first.y, 2 * first.height);
+    }
+  }
+
   void ExpectOneSelectedRow() const {
     EXPECT_EQ(m_list.GetSelectedItemCount(), 1);
     EXPECT_EQ(m_list.GetFirstSelected(), m_list.GetFocusedRow());
@@ -91,7 +118,7 @@ class RandomUser {
     if (modifier) user.KeyDown(modifier);
     user.MouseClick();
     if (modifier) user.KeyUp(modifier);
-    Settle();
+    WaitForInput();
     EXPECT_EQ(m_list.GetFocusedRow(), row);
     if (!modifier) ExpectOneSelectedRow();
   }
@@ -103,15 +130,19 @@ class RandomUser {
     if (key == WXK_SPACE && modifiers != wxMOD_NONE) return;  // belongs to the desktop
     SCOPED_TRACE("key " + std::to_string(key) + " with " + std::to_string(modifiers));
     wxUIActionSimulator().Char(key, modifiers);
-    Settle();
+    WaitForInput();
     if (modifiers == wxMOD_NONE && key != WXK_SPACE && !m_list.IsEmpty()) ExpectOneSelectedRow();
   }
 
   void Filter() {
-    const char* text = std::array{"", "a", "b", "c", "none", "id:1"}[Pick(6)];
-    SCOPED_TRACE(std::string("filter ") + text);
+    const std::string text = std::array{"", "a", "b", "c", "none", "id:1"}[Pick(6)];
+    SCOPED_TRACE("filter " + text);
+    if (text == std::exchange(m_filter, text)) return;
     m_window.panel->SetFilterText(ToWx(text));
-    if (Pick(2)) m_window.panel->HideFilterBar();
+    ExpectFocusInSelection();
+    if (Pick(2)) return;
+    m_window.panel->HideFilterBar();
+    m_filter.clear();
     ExpectFocusInSelection();
   }
 
@@ -123,8 +154,10 @@ class RandomUser {
     SCOPED_TRACE("command " + std::to_string(command));
     if (!CanRunGeneListCommand(*m_window.panel, m_window.panel->GetSelectedGeneIndices(), command)) return;
     RunGeneListCommand(*m_window.panel, command);
+    if (command == ShowRequired) m_filter = "requires";
     Settle();
-    ExpectFocusInSelection();
+    const bool isDone = command < 3000 || GetGenes() != m_genes;  // a gene may be at the top already
+    if (isDone) ExpectFocusInSelection();
     if (command == Delete || command == Cut) {
       EXPECT_EQ(GetGenes(), Without(m_genes, m_selected));
     }
@@ -141,6 +174,8 @@ class RandomUser {
   ListWindow m_window{MakeLetters("ABCABCAABBCCABCABCAABBCCABCABCAABBCC")};
   VirtualGeneListCtrl& m_list = m_window.panel->GetList();
   int m_clickColumn = 50;
+  bool m_isHeard = false;
+  std::string m_filter;
   Ids m_selected, m_genes;  // before the step
 };
 

@@ -15,10 +15,10 @@
 #include "model/core/Genome.h"
 #include "model/queries/GeneTexts.h"
 #include "notes/RtfNotes.h"
-#include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/GeneNotesDialog.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
@@ -235,17 +235,16 @@ wxRect NotesPage::GetSelectedRect() const {
   return rect;
 }
 
-class NotesViewerDialog : public wxDialog {
+class NotesViewerDialog : public GenomeWindow<wxDialog> {
  public:
   explicit NotesViewerDialog(PanelHost& host);
 
  private:
   void AddPage(const NotesKind& kind);
   NotesPage& GetCurrentPage() { return static_cast<NotesPage&>(*m_notebook->GetCurrentPage()); }
-  Genome* GetGenome() const;  // null when the window has another one by now
   Gene* FindGene(const NoteRow& row) const;
 
-  void FollowGenome();
+  void OnGenomeChanged() override;
   void ShowMenu(NotesPage& page, bool fromKeyboard);
   // On the gene of the selected note. Tells the user when it is gone.
   void WithSelectedGene(const std::function<void(Gene&)>& action);
@@ -253,17 +252,11 @@ class NotesViewerDialog : public wxDialog {
   void CopyNote();
 
   PanelHost& m_host;
-  std::uint64_t m_genomeId;
-  std::uint64_t m_changeCount;  // of the genome when the lists were filled
   wxNotebook* m_notebook;
 };
 
 NotesViewerDialog::NotesViewerDialog(PanelHost& host)
-    : wxDialog(host.GetWindow(), wxID_ANY, wxS("View All Notes"), wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
-      m_host(host),
-      m_genomeId(host.GetGenome()->GetGenomeId()),
-      m_changeCount(host.GetGenome()->GetChangeCount()) {
+    : GenomeWindow(&host, wxS("View All Notes")), m_host(host) {
   const int border = FromDIP(5);
   m_notebook = new wxNotebook(this, wxID_ANY);
   AddPage(kGeneNotes);
@@ -277,8 +270,6 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
   SetSize(FromDIP(wxSize(900, 600)));
 
   close->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Close(); });
-  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
-  DialogButtonUtils::SetupDialogAccelerators(*this);
   BindAction(*this, wxEVT_MENU, kEditNote,
              [this] { WithSelectedGene([this](Gene& gene) { EditGeneNotes(gene); }); });
   BindAction(*this, wxEVT_MENU, kEditGene, [this] {
@@ -291,10 +282,6 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
     WithSelectedGene([this](Gene& gene) { m_host.GoToGene(GetGenome()->IndexOf(&gene)); });
   });
   BindAction(*this, wxEVT_MENU, kCopyNote, [this] { CopyNote(); });
-  Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
-    event.Skip();
-    FollowGenome();
-  });
   GetCurrentPage().GetList().SetFocus();
   CentreDialog(*this);
 }
@@ -315,16 +302,11 @@ void NotesViewerDialog::AddPage(const NotesKind& kind) {
 }
 
 // Notes are written in other windows, too.
-void NotesViewerDialog::FollowGenome() {
+void NotesViewerDialog::OnGenomeChanged() {
   const Genome* genome = GetGenome();
-  if (!genome || std::exchange(m_changeCount, genome->GetChangeCount()) == genome->GetChangeCount()) return;
+  if (!genome) return;
   for (std::size_t i = 0; i < m_notebook->GetPageCount(); ++i)
     static_cast<NotesPage*>(m_notebook->GetPage(i))->Fill(*genome);
-}
-
-Genome* NotesViewerDialog::GetGenome() const {
-  Genome* genome = m_host.GetGenome();
-  return genome && genome->GetGenomeId() == m_genomeId ? genome : nullptr;
 }
 
 // The row's own gene, or after it has gone or got another ID one that still has the note.
@@ -369,7 +351,7 @@ void NotesViewerDialog::EditGeneNotes(const Gene& gene) {
   const int position = genome ? genome->IndexOf(genome->FindGeneByUniqueId(geneId)) : -1;
   if (notes && position >= 0)
     m_host.GetUndoManager().Submit(std::make_unique<EditGeneNotesCommand>(m_host, position, *notes));
-  FollowGenome();
+  OnGenomeChanged();
 }
 
 void NotesViewerDialog::CopyNote() {

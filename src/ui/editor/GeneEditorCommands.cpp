@@ -186,10 +186,9 @@ void GeneEditorPanel::TakeOutGenes(std::vector<std::size_t> genes, const char* s
       SelectGenes({*next}, EditHost::Scroll::ToFirst);
     return;
   }
-  auto batch = std::make_unique<BatchGeneCommand>(stepName, host, BatchGeneCommand::Kind::Delete);
+  auto batch = std::make_unique<BatchGeneCommand>(stepName, BatchGeneCommand::Kind::Delete);
   std::ranges::sort(genes, std::greater());  // so that the others keep their positions
-  for (const std::size_t position : genes)
-    batch->Add(std::make_unique<DeleteGeneCommand>(host, position, true));
+  for (const std::size_t position : genes) batch->Add(std::make_unique<DeleteGeneCommand>(host, position));
   host.GetUndoManager().Submit(std::move(batch));
 }
 

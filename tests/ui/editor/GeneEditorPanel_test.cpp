@@ -124,10 +124,11 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
 
   window.genome->RemoveGene(3);  // the same gene, one place further up
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(99));
-  window.panel->BeginUpdate();
-  window.genome->RemoveGene(3);
-  EXPECT_EQ(list.GetItemCount(), 199);
-  window.panel->EndUpdate();
+  {
+    const GenomeBatch batch(*window.genome);
+    window.genome->RemoveGene(3);
+    EXPECT_EQ(list.GetItemCount(), 199);
+  }
   EXPECT_EQ(list.GetItemCount(), 198);
 
   ClickColumn(window, GeneColumn::Id);

@@ -12,6 +12,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/analysis/ValidationResultsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
@@ -264,6 +265,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
+    {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -17,8 +17,8 @@ constexpr int kColumnGap = 5;
 // Fields with a control of their own kind, and those that only make sense together, are left to the editors.
 bool CanChooseField(const GeneFieldDescriptor& field) {
   const auto isOneOf = [](auto value, auto... others) { return ((value == others) || ...); };
-  return field.group != "Header" && field.group != "Location" && field.listed && field.getter &&
-         field.setter && field.radioGroupKey.empty() &&
+  return field.group != "Header" && field.group != "Location" && field.listed && !field.readOnly &&
+         field.getter && field.setter && field.radioGroupKey.empty() &&
          !isOneOf(field.controlType, FieldControlType::SVRuleEditor, FieldControlType::HalfLivesEditor,
                   FieldControlType::None) &&
          !isOneOf(field.valueType, FieldValueType::SVRule, FieldValueType::HalfLivesTable,

@@ -121,6 +121,7 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  MainWindow::OfferToOtherWindows();
   MainWindow::Create(m_fileToOpen);
   // The toolkit shows a window only when the desktop has answered; messages would not find their place
   // before.
@@ -181,6 +182,9 @@ void PallastroApp::LoadPreferences() {
   m_preferences->ApplyToModel();
   ModelSettings::Get().findGameDataFile = [](int game, std::string_view fileName) {
     return DataDirectoryManager::Instance().FindGameDataFile(game, fileName);
+  };
+  ModelSettings::Get().findUserGameDataFile = [](int game, std::string_view fileName) {
+    return DataDirectoryManager::Instance().FindUserGameDataFile(game, fileName);
   };
   KeyboardShortcutRegistry::Get().LoadFromPreferences(*m_preferences);
   SetApplicationTheme(m_preferences->theme);

@@ -3,6 +3,7 @@
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "model/core/Genome.h"
@@ -65,30 +66,38 @@ void BaseGeneDialog::Build() {
   if (!gene) throw std::logic_error("This editor was opened for a gene of another kind.");
   SetSizer(new wxBoxSizer(wxVERTICAL));
   m_context.UpdateTexts();
-  BuildTop(*gene);
+  if (!HasPages()) AddTop({this, GetSizer()}, m_type.fieldColumns);
   BuildControls(*gene);
-  if (m_fieldSelection) m_fields.RegisterControls(*m_fieldSelection);
+  if (HasFieldSelection()) m_fields.RegisterControls(m_fieldSelections);
   BuildButtons(*gene);
   LoadAll(*gene);
   RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
-  if (m_fieldSelection) m_fieldSelection->SetFocus();
+  if (!m_fieldSelections.empty()) m_fieldSelections.front()->SetFocus();
   CentreDialog(*this);
 }
 
-void BaseGeneDialog::BuildTop(const Gene& gene) {
-  const auto add = [this](auto* item) { GetSizer()->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
+FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
+  const Gene& gene = *GetGene();
+  const auto add = [&](auto* item) { place.sizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
   if (!m_context.IsBatch()) {
-    add(GeneHeaderUtils::CreateGeneHeader(this, m_header, &gene, m_type.showsOrgan));
+    if (m_header.captionText) return nullptr;  // on an earlier page
+    add(GeneHeaderUtils::CreateGeneHeader(place.parent, m_header, &gene, m_type.showsOrgan));
     GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
-    return;
+    return nullptr;
   }
-  add(CreateBatchBanner(this, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
-  if (!m_context.selectFields) return;
+  add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
+  if (!m_context.selectFields) return nullptr;
   const BatchFields fields = GetBatchFields();
-  m_fieldSelection = new FieldSelectionPanel(this, gene.GetTypeName(), m_type.fieldColumns, fields.extra,
-                                             fields.excluded, GetGame());
-  add(m_fieldSelection);
+  auto* panel = new FieldSelectionPanel(place.parent, gene.GetTypeName(), columns, fields.extra,
+                                        fields.excluded, GetGame());
+  m_fieldSelections.push_back(panel);
+  add(panel);
+  return panel;
+}
+
+void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns) {
+  if (FieldSelectionPanel* panel = AddTop(page, columns)) panel->ShowOnlyFields(fieldKeys);
 }
 
 void BaseGeneDialog::BuildButtons(const Gene& gene) {
@@ -176,7 +185,9 @@ void BaseGeneDialog::OnValuesChanged() {
 }
 
 bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
-  return !m_fieldSelection || m_fieldSelection->IsFieldSelected(fieldKey);
+  return !HasFieldSelection() || std::ranges::any_of(m_fieldSelections, [&](const auto* panel) {
+    return panel->IsFieldSelected(fieldKey);
+  });
 }
 
 void BaseGeneDialog::FitToContents() {
@@ -190,7 +201,7 @@ void BaseGeneDialog::LoadAll(const Gene& gene) {
     GeneHeaderUtils::LoadHeaderFromGene(gene, m_header, m_context.organLabel);
     GeneHeaderUtils::LoadCaption(m_header, m_context);
   }
-  if (m_fieldSelection)
+  if (HasFieldSelection())
     m_fields.LoadNeutral(gene);
   else
     m_fields.Load(gene);

@@ -56,9 +56,8 @@ struct Place {
 //
 //   void BuildControls(const Gene&) override {
 //     wxStaticBoxSizer* box = AddBox(wxS("Chemical Information"));
-//     AddRow(box, "chemical", {.id = kChemical, .labelWidth = 90, .width = 250});
-//     AddRow(box, "gain", {.id = kGain, .textId = kGainText, .labelWidth = 90, .width = 250, .neutral =
-//     255});
+//     AddRow(box, "chemical", {.id = kChemical, .labelWidth = 90});
+//     AddRow(box, "gain", {.id = kGain, .textId = kGainText, .labelWidth = 90, .width = 250});
 //   }
 //
 // A row is one field of the registry: its label, control, help, loading, storing, and its part in batches.
@@ -115,6 +114,13 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual bool ValidateInput() { return true; }
   // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
   virtual void SaveToBrain(const BrainEdit&) const {}
+  // After the edit has become a step of the undo history.
+  virtual void OnApplied() {}
+
+  // An editor with a notebook calls AddPageTop for each page; the frame then puts nothing above everything.
+  virtual bool HasPages() const { return false; }
+  // The header on the first page, and in a batch the banner and the choice of these fields on every page.
+  void AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns = 3);
 
   // A titled box below the others.
   wxStaticBoxSizer* AddBox(const wxString& title);
@@ -136,15 +142,17 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   // False for a field that the user left out of a batch edit.
   bool IsFieldSelected(std::string_view fieldKey) const;
   // Whether the user ticks the fields to change; their controls are then enabled by the frame alone.
-  bool HasFieldSelection() const { return m_fieldSelection != nullptr; }
+  bool HasFieldSelection() const { return m_context.IsBatch() && m_context.selectFields; }
   int GetGame() const;  // 1, 2 or 3
+  // Where the gene stands, or where a new one will.
+  std::size_t GetGenePosition() const;
   void FitToContents();
 
  private:
   EditorField& MakeField(std::string_view fieldKey, FieldOptions options);
   void ExplainField(const EditorField& field, std::string_view fieldKey) const;
   void OnValuesChanged();
-  void BuildTop(const Gene& gene);
+  FieldSelectionPanel* AddTop(const Place& place, int columns);
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
   void SaveAll(Gene& gene) const;
@@ -160,6 +168,6 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   GeneDialogManager* m_registry = nullptr;
   GeneHeaderUtils::GeneHeaderControls m_header;
   EditorFields m_fields{[this] { return GetGene(); }, [this] { OnValuesChanged(); }};
-  FieldSelectionPanel* m_fieldSelection = nullptr;
+  std::vector<FieldSelectionPanel*> m_fieldSelections;  // one, or one for each page
   bool m_applying = false;
 };

@@ -71,11 +71,15 @@ EditorField* EditorFields::Commit() {
   return nullptr;
 }
 
-void EditorFields::RegisterControls(FieldSelectionPanel& panel) {
+void EditorFields::RegisterControls(const std::vector<FieldSelectionPanel*>& panels) {
   m_ticked = true;
   for (const auto& field : m_fields)
-    for (wxWindow* control : field->GetControls())
-      panel.RegisterFieldControl(field->m_options.group, control);
+    for (wxWindow* control : field->GetControls()) {
+      control->Disable();
+      for (FieldSelectionPanel* panel : panels)
+        if (panel->OffersField(field->m_options.group))
+          panel->RegisterFieldControl(field->m_options.group, control);
+    }
 }
 
 bool EditorFields::UpdateStates() {

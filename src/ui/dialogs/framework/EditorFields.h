@@ -30,7 +30,7 @@ class EditorFields {
   // Takes what was typed but not left yet. Null, or the first field with a wrong number.
   EditorField* Commit();
 
-  void RegisterControls(FieldSelectionPanel& panel);
+  void RegisterControls(const std::vector<FieldSelectionPanel*>& panels);
   // Enables and shows what the present values ask for. True when something appeared or went.
   bool UpdateStates();
 

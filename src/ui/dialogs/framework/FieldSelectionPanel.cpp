@@ -85,6 +85,11 @@ void FieldSelectionPanel::ArrangeBoxes(const std::vector<wxCheckBox*>& boxes) {
   sizer->Add(m_grid, 0, wxALL, FromDIP(10));
 }
 
+bool FieldSelectionPanel::OffersField(std::string_view fieldKey) const {
+  const auto box = m_checkBoxes.find(fieldKey);
+  return box != m_checkBoxes.end() && box->second->IsShown();
+}
+
 bool FieldSelectionPanel::IsFieldSelected(std::string_view fieldKey) const {
   const auto box = m_checkBoxes.find(fieldKey);
   return box != m_checkBoxes.end() && box->second->GetValue();

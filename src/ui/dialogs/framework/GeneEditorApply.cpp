@@ -128,7 +128,14 @@ bool BaseGeneDialog::CheckNumbers() {
 }
 
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
-  return m_context.mainWindow->GetUndoManager().Submit(std::move(command));
+  if (!m_context.mainWindow->GetUndoManager().Submit(std::move(command))) return false;
+  OnApplied();
+  return true;
+}
+
+std::size_t BaseGeneDialog::GetGenePosition() const {
+  const Genome& genome = *m_context.GetGenome();
+  return m_context.pendingGene ? FindInsertPosition(m_context, genome) : genome.IndexOf(GetGene());
 }
 
 bool BaseGeneDialog::IsBrainEditor() const {

@@ -17,6 +17,7 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/panels/MainWindows.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
 #include "ui/widgets/ToWx.h"
@@ -61,6 +62,18 @@ MainWindow* MainWindow::FindShowing(const GenomeSource& source) {
   const auto found =
       std::ranges::find_if(s_windows, [&](const MainWindow* window) { return window->IsShowing(source); });
   return found == s_windows.end() ? nullptr : *found;
+}
+
+void MainWindow::OfferToOtherWindows() {
+  SetMainWindows({
+      [] {
+        std::vector<PanelHost*> open;
+        for (MainWindow* window : s_windows)
+          if (!window->IsClosed()) open.push_back(window);
+        return open;
+      },
+      []() -> PanelHost& { return ShowNew(); },
+  });
 }
 
 MainWindow& MainWindow::ShowNew() {
@@ -154,7 +167,7 @@ MainWindow::~MainWindow() {
     m_autosave.Release();
   else
     m_autosave.Discard();
-  CloseGenomeWindows();
+  CloseGenomeWindows(true);
   DetachGenome();
   m_pages->Destroy();
   std::erase(s_windows, this);
@@ -180,10 +193,6 @@ void MainWindow::KeepUnsavedWork() {
 }
 
 // Title and status bar
-
-wxString MainWindow::GetGenomePath() const {
-  return ToWx(m_document.GetSource().path);
-}
 
 void MainWindow::UpdateTitle() {
   wxString title = wxString::Format(wxS("Orvane - [%d]"), m_windowNumber);
@@ -283,10 +292,7 @@ void MainWindow::SelectGenes(const std::vector<std::size_t>& positions, Scroll s
 }
 
 void MainWindow::GoToGene(std::size_t position) {
-  if (m_load) {
-    m_geneAfterLoad = position;
-    return;
-  }
+  if (m_load) return WhenLoaded([=, this] { GoToGene(position); });
   if (!GetGenome() || position >= GetGenome()->GetGeneCount()) return;
   ShowGeneEditorPage();
   m_geneList->HideFilterBar();
@@ -306,12 +312,11 @@ void MainWindow::ShowGeneEditorPage() {
   m_pages->ShowPage(PageId::GeneEditor);
 }
 
-PanelHost* MainWindow::OpenInNewWindow(const wxString& path, bool readOnlySource) {
-  return Create(path, readOnlySource);
-}
-
-std::vector<PanelHost*> MainWindow::GetOpenWindows() {
-  return {s_windows.begin(), s_windows.end()};
+void MainWindow::WhenLoaded(std::function<void()> action) {
+  if (m_load)
+    m_afterLoad = std::move(action);
+  else
+    action();
 }
 
 // Autosave

@@ -1,8 +1,8 @@
 #pragma once
 #include <wx/frame.h>
 
+#include <functional>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "app/AutosaveKeeper.h"
@@ -26,11 +26,12 @@ class MainWindow : public wxFrame, public PanelHost {
   ~MainWindow() override;
   // The open ones, in the order of their creation.
   static const std::vector<MainWindow*>& GetAll() { return s_windows; }
+  // Fills the functions of MainWindows.h.
+  static void OfferToOtherWindows();
 
   // The program is about to end without asking.
   void KeepUnsavedWork();
 
-  bool IsShowing(const GenomeSource& source) const;  // or about to
   const GenomeDocument& GetDocument() const { return m_document; }
   // The gene list while it can be seen with a genome in it, else null.
   GeneEditorPanel* GetVisibleGeneList();
@@ -64,7 +65,10 @@ class MainWindow : public wxFrame, public PanelHost {
   // PanelHost
   wxWindow* GetWindow() override { return this; }
   int GetWindowNumber() const override { return m_windowNumber; }
-  wxString GetGenomePath() const override;
+  const GenomeSource& GetGenomeSource() const override { return m_document.GetSource(); }
+  bool IsReadOnly() const override { return m_document.IsReadOnly(); }
+  bool IsShowing(const GenomeSource& source) const override;
+  bool IsEmpty() const override { return !GetDocument().GetGenome() && !m_load; }
   UndoManager& GetUndoManager() override { return m_undo; }
   GeneDialogManager& GetGeneDialogs() override { return m_geneDialogs; }
   BrainDialogManager& GetBrainDialogs() override { return m_brainDialogs; }
@@ -73,8 +77,7 @@ class MainWindow : public wxFrame, public PanelHost {
   void ShowStatus(const wxString& text) override;
   void RequestRefresh() override;
   void OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) override;
-  PanelHost* OpenInNewWindow(const wxString& path, bool readOnlySource) override;
-  std::vector<PanelHost*> GetOpenWindows() override;
+  void WhenLoaded(std::function<void()> action) override;
 
  private:
   MainWindow();
@@ -99,7 +102,7 @@ class MainWindow : public wxFrame, public PanelHost {
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);
   // After these two nothing points at the genome any more.
-  void CloseGenomeWindows();
+  void CloseGenomeWindows(bool evenFollowing = false);
   void DetachGenome();
   void ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
                      std::string digest = {});
@@ -130,7 +133,7 @@ class MainWindow : public wxFrame, public PanelHost {
 
   PageBook* m_pages = nullptr;
   GeneEditorPanel* m_geneList = nullptr;
-  std::optional<std::size_t> m_geneAfterLoad;  // to go to
+  std::function<void()> m_afterLoad;
   // Settings that the captions were read with.
   bool m_defaultCaptionsOnly = false;
   bool m_captionFallback = true;

@@ -11,6 +11,7 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/GenomeFileDialogs.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
@@ -79,7 +80,7 @@ std::unique_ptr<Genome> MakeNewGenome(const NewGenomeChoice& choice) {
 
 bool MainWindow::IsShowing(const GenomeSource& source) const {
   const GenomeSource& shown = m_load ? m_load->GetSource() : m_document.GetSource();
-  return IsSamePath(shown.path, source.path) &&
+  return !source.IsUntitled() && IsSamePath(shown.path, source.path) &&
          (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
 }
 
@@ -128,11 +129,11 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
     recovered.front().readOnlySource = request.readOnlySource;
     request = std::move(recovered.front());
   }
+  m_afterLoad = nullptr;
   StartLoad(std::move(request));
 }
 
 void MainWindow::StartLoad(LoadRequest request) {
-  m_geneAfterLoad.reset();
   const auto countChanges = [this] { return GetGenome() ? GetGenome()->GetChangeCount() : 0; };
   const auto finish = [=, this, changes = countChanges()](LoadRequest done, LoadedGenome result) {
     m_load.reset();
@@ -175,23 +176,27 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
       notes += (notes.empty() ? wxS("") : wxS("\n\n")) + ToWx(note);
     wxMessageBox(notes, wxS("Genome Notes"), wxOK | wxICON_INFORMATION, this);
   }
-  if (m_geneAfterLoad)
-    GoToGene(*m_geneAfterLoad);
+  if (m_afterLoad)
+    std::exchange(m_afterLoad, nullptr)();
   else if (Preferences::GetOptions().showMutationReportAfterLoad)
     ShowGeneticErrorsDialog(*this);  // if there are any
 }
 
 // Changing genomes
 
-void MainWindow::CloseGenomeWindows() {
+void MainWindow::CloseGenomeWindows(bool evenFollowing) {
   m_geneDialogs.CloseAll();
-  // Viewers and new-gene windows; they are really deleted a little later, but seen no more.
   const wxWindowList children = GetChildren();
-  for (wxWindow* child : children)
-    if (child->IsTopLevel()) {
+  for (wxWindow* child : children) {
+    if (!child->IsTopLevel()) continue;
+    auto* view = dynamic_cast<GenomeView*>(child);
+    if (view && view->FollowsHost() && !evenFollowing) {
+      view->SetGenome(nullptr);
+    } else {  // really deleted a little later, but seen no more
       child->Hide();
       child->Destroy();
     }
+  }
 }
 
 void MainWindow::DetachGenome() {
@@ -216,6 +221,8 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
+  for (wxWindow* child : GetChildren())
+    if (auto* view = dynamic_cast<GenomeView*>(child); view && view->FollowsHost()) view->SetGenome(shown);
   UpdateTitle();
   UpdateStatusBar();
   RefreshGenesMenu();

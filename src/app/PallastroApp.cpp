@@ -121,6 +121,7 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  MainWindow::OfferToOtherWindows();
   MainWindow::Create(m_fileToOpen);
   // The toolkit shows a window only when the desktop has answered; messages would not find their place
   // before.

@@ -13,8 +13,11 @@
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 #include "support/gui_test.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
+#include "ui/panels/GenomeWindow.h"
+#include "ui/panels/MainWindows.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ToWx.h"
@@ -512,6 +515,47 @@ TEST_F(MainWindowTest, ShowsOneGenomeInOneWindow) {
   second->OpenFile(ToWx(path), false, wxString());
   Settle();
   EXPECT_EQ(second->GetGenome(), nullptr);
+}
+
+TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
+  MainWindow::OfferToOtherWindows();
+  const GenomeSource source{CopySample("sample-c1.gen"), {}};
+  fs::copy_file(source.path, folder / "live.gen");
+  const GenomeSource live{folder / "live.gen", {}};
+
+  MainWindow& empty = *MainWindow::Create(wxString());
+  EXPECT_EQ(&OpenGenomeWindow(source, false), &empty);
+  ASSERT_TRUE(WaitFor([&] { return empty.GetGenome() != nullptr; }));
+  const int pigment = empty.GetGenome()->IndexOf(empty.GetGenome()->GetCreatureGenes(6).front());
+  const auto showsGene = [&](PanelHost& window) {
+    const std::vector<BaseGeneDialog*> editors = window.GetGeneDialogs().GetDialogs();
+    return editors.size() == 1 && window.GetGenome()->IndexOf(editors.front()->GetGene()) == pigment;
+  };
+  OpenGenomeFileAtGene(source, false, pigment);
+  EXPECT_TRUE(showsGene(empty));
+
+  preferences->geneCompareOpenMode = 1;
+  OpenGenomeFileAtGene(live, true, pigment);
+  PanelHost* other = FindMainWindow(live);
+  ASSERT_TRUE(other && other != &empty);
+  EXPECT_TRUE(WaitFor([&] { return showsGene(*other); }));
+  EXPECT_TRUE(other->IsReadOnly());
+  EXPECT_THAT(GetMainWindows(), testing::ElementsAre(&empty, other));
+  empty.Destroy();
+  EXPECT_EQ(FindMainWindow(source), nullptr);
+}
+
+TEST_F(MainWindowTest, HandsItsNextGenomeToWindowsThatFollowIt) {
+  struct Follower : GenomeWindow<wxFrame> {
+    explicit Follower(PanelHost& host) : GenomeWindow(&host, wxS("Follower")) {}
+    bool FollowsHost() const override { return true; }
+  };
+  MainWindow& window = *MainWindow::Create(wxString());
+  const auto& follower = ShowGenomeWindow<Follower>(window);
+  for (const char* name : {"sample-c1.gen", "sample-c3.gen"}) {
+    Load(window, CopySample(name));
+    EXPECT_EQ(follower.GetGenome(), window.GetGenome());
+  }
 }
 
 }  // namespace

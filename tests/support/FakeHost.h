@@ -21,6 +21,7 @@ class FakeHost : public wxFrame, public PanelHost {
   ~FakeHost() override { DestroyChildren(); }
 
   std::unique_ptr<Genome> genome;
+  GenomeSource source;
   UndoManager undo{*this};
 
   // To be set by tests of windows that need them.
@@ -50,7 +51,10 @@ class FakeHost : public wxFrame, public PanelHost {
 
   wxWindow* GetWindow() override { return this; }
   int GetWindowNumber() const override { return 1; }
-  wxString GetGenomePath() const override { return {}; }
+  const GenomeSource& GetGenomeSource() const override { return source; }
+  bool IsReadOnly() const override { return false; }
+  bool IsShowing(const GenomeSource& other) const override { return source == other; }
+  bool IsEmpty() const override { return !genome; }
   UndoManager& GetUndoManager() override { return undo; }
   GeneDialogManager& GetGeneDialogs() override { return Given(geneDialogs); }
   BrainDialogManager& GetBrainDialogs() override { return Given(brainDialogs); }
@@ -59,11 +63,7 @@ class FakeHost : public wxFrame, public PanelHost {
   void ShowStatus(const wxString& text) override { statusTexts.push_back(text); }
   void RequestRefresh() override { ++refreshes; }
   void OpenFile(const wxString& path, bool, const wxString&) override { openedFiles.push_back(path); }
-  PanelHost* OpenInNewWindow(const wxString& path, bool) override {
-    openedFiles.push_back(path);
-    return this;
-  }
-  std::vector<PanelHost*> GetOpenWindows() override { return {this}; }
+  void WhenLoaded(std::function<void()> action) override { action(); }
 
  private:
   template <typename Manager>

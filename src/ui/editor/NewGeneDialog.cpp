@@ -9,8 +9,8 @@
 
 #include "model/core/Genome.h"
 #include "model/queries/NewGene.h"
-#include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/BindAction.h"
@@ -47,7 +47,7 @@ void SetHeader(Gene& gene, const DefaultGeneHeader& header) {
 }
 
 // Stays open for more genes of the same kind.
-class NewGeneDialog : public wxDialog {
+class NewGeneDialog : public GenomeWindow<wxDialog> {
  public:
   // Null for the end.
   NewGeneDialog(PanelHost& host, const Gene* previousGene);
@@ -64,7 +64,7 @@ class NewGeneDialog : public wxDialog {
 };
 
 NewGeneDialog::NewGeneDialog(PanelHost& host, const Gene* previousGene)
-    : wxDialog(host.GetWindow(), wxID_ANY, wxS("New Gene")),
+    : GenomeWindow(&host, wxS("New Gene"), wxDEFAULT_DIALOG_STYLE),
       m_host(host),
       m_kinds(GetCreatableKinds(host.GetGenome()->GetGameVersion())) {
   std::erase_if(m_kinds, [](const GeneKind& kind) { return !HasGeneEditor(kind.type, kind.subtype); });
@@ -92,8 +92,6 @@ NewGeneDialog::NewGeneDialog(PanelHost& host, const Gene* previousGene)
   BindAction(*this, wxEVT_BUTTON, wxID_CANCEL, [this] { Close(); });
   BindAction(*this, wxEVT_BUTTON, kCreate, [this] { OnCreate(false); });
   BindAction(*this, wxEVT_BUTTON, kCreateAndClose, [this] { OnCreate(true); });
-  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
-  DialogButtonUtils::SetupDialogAccelerators(*this);
   CentreDialog(*this);
   m_kindChoice->SetFocus();
 }
@@ -107,7 +105,7 @@ void NewGeneDialog::OnCreate(bool closeAfter) {
   const auto report = [this](const wxString& text) {
     wxMessageBox(text, wxS("Error"), wxOK | wxICON_ERROR, this);
   };
-  Genome* genome = m_host.GetGenome();
+  Genome* genome = GetGenome();
   if (!genome) return report(wxS("No genome available for gene creation."));
   const int selected = GetChoiceSelection(m_kindChoice);
   const GeneKind kind = m_kinds.at(static_cast<std::size_t>(std::max(selected, 0)));

@@ -9,6 +9,10 @@ wxString PanelHost::GetGeneDisplayName(const Gene* gene) {
   return ToWx(GetGeneLabel(gene, GetGenome()));
 }
 
+wxString PanelHost::GetGenomePath() const {
+  return ToWx(GetGenomeSource().path);
+}
+
 PanelHost* FindPanelHost(wxWindow* window) {
   for (; window; window = window->GetParent())
     if (auto* host = dynamic_cast<PanelHost*>(window)) return host;

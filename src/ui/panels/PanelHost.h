@@ -1,8 +1,9 @@
 #pragma once
 #include <wx/string.h>
 
-#include <vector>
+#include <functional>
 
+#include "model/formats/GenomeFile.h"
 #include "undo/EditHost.h"
 
 class wxWindow;
@@ -17,7 +18,13 @@ class PanelHost : public EditHost {
  public:
   virtual wxWindow* GetWindow() = 0;
   virtual int GetWindowNumber() const = 0;
-  virtual wxString GetGenomePath() const = 0;  // empty for an untitled genome
+
+  virtual const GenomeSource& GetGenomeSource() const = 0;
+  wxString GetGenomePath() const;  // empty for an untitled genome
+  // A live creature's genome, which Save won't touch.
+  virtual bool IsReadOnly() const = 0;
+  virtual bool IsShowing(const GenomeSource& source) const = 0;  // or about to
+  virtual bool IsEmpty() const = 0;                              // no genome is there or on its way
 
   virtual UndoManager& GetUndoManager() = 0;
   virtual GeneDialogManager& GetGeneDialogs() = 0;
@@ -36,10 +43,8 @@ class PanelHost : public EditHost {
   // Opens a file in this window, after asking about unsaved changes. An empty genome name lets the user
   // choose where the file holds several.
   virtual void OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) = 0;
-  // The window that shows the file, a new one where needed.
-  virtual PanelHost* OpenInNewWindow(const wxString& path, bool readOnlySource) = 0;
-  // All open main windows, this one included, in the order of their creation.
-  virtual std::vector<PanelHost*> GetOpenWindows() = 0;
+  // At once, or when the genome that is being loaded has come. Never when it doesn't come.
+  virtual void WhenLoaded(std::function<void()> action) = 0;
 };
 
 // The main window that a window stands in, or null.

@@ -2,10 +2,8 @@
 
 #include <wx/app.h>
 #include <wx/button.h>
-#include <wx/combobox.h>
 #include <wx/dialog.h>
 #include <wx/sizer.h>
-#include <wx/spinctrl.h>
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
@@ -14,6 +12,7 @@
 #include "ui/dialogs/framework/GeneHelpWindow.h"
 #include "ui/dialogs/notes/GeneNotesDialog.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -32,14 +31,6 @@ void AddHelpButton(wxSizer& row, wxWindow* parent, const Gene& gene) {
     if (genome) ShowGeneHelpWindow(parent, typeName, game, genome->GetTargetGame(), title);
   });
   row.Add(help, 0, wxALL | wxALIGN_CENTRE_VERTICAL, parent->FromDIP(5));
-}
-
-// Texts that are only there to be read don't.
-bool TakesText(const wxWindow* window) {
-  if (!window) return false;
-  if (dynamic_cast<const wxComboBox*>(window)) return true;
-  if (const auto* text = dynamic_cast<const wxTextEntryBase*>(window)) return text->IsEditable();
-  return dynamic_cast<const wxSpinCtrlBase*>(window) != nullptr;
 }
 
 void Cancel(wxDialog& dialog) {
@@ -72,14 +63,7 @@ wxSizer* DialogButtonUtils::CreateStandardButtonLayout(wxWindow* parent, int not
 }
 
 void DialogButtonUtils::SetupDialogAccelerators(wxDialog& dialog) {
-  dialog.Bind(wxEVT_CHAR_HOOK, [&dialog](wxKeyEvent& event) {
-    const bool controlW = event.GetModifiers() == wxMOD_CONTROL && event.GetKeyCode() == 'W';
-    const bool escape = event.GetKeyCode() == WXK_ESCAPE;
-    if (escape || (controlW && !TakesText(wxWindow::FindFocus())))
-      Cancel(dialog);
-    else
-      event.Skip();
-  });
+  BindCloseKeys(dialog, [&dialog] { Cancel(dialog); });
 }
 
 void DialogButtonUtils::EditGeneNotes(wxWindow* parent, DialogContext& context) {

@@ -15,10 +15,10 @@
 #include "model/core/Genome.h"
 #include "model/queries/GeneTexts.h"
 #include "notes/RtfNotes.h"
-#include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/notes/GeneNotesDialog.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
@@ -223,14 +223,13 @@ void NotesPage::SelectGene(std::uint64_t geneId) {
   m_list->EnsureVisible(row);
 }
 
-class NotesViewerDialog : public wxDialog {
+class NotesViewerDialog : public GenomeWindow<wxDialog> {
  public:
   explicit NotesViewerDialog(PanelHost& host);
 
  private:
   NotesPage& AddPage(const NotesKind& kind);
   NotesPage& GetCurrentPage() { return static_cast<NotesPage&>(*m_notebook->GetCurrentPage()); }
-  Genome* GetGenome() const;  // null when the window has another one by now
   Gene* FindGene(const NoteRow& row) const;
 
   void ShowMenu(NotesPage& page, bool fromKeyboard);
@@ -240,16 +239,12 @@ class NotesViewerDialog : public wxDialog {
   void CopyNote();
 
   PanelHost& m_host;
-  std::uint64_t m_genomeId;
   wxNotebook* m_notebook;
   NotesPage* m_geneNotes;
 };
 
 NotesViewerDialog::NotesViewerDialog(PanelHost& host)
-    : wxDialog(host.GetWindow(), wxID_ANY, wxS("View All Notes"), wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
-      m_host(host),
-      m_genomeId(host.GetGenome()->GetGenomeId()) {
+    : GenomeWindow(&host, wxS("View All Notes")), m_host(host) {
   const int border = FromDIP(5);
   m_notebook = new wxNotebook(this, wxID_ANY);
   m_geneNotes = &AddPage(kGeneNotes);
@@ -263,8 +258,6 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
   SetSize(FromDIP(wxSize(900, 600)));
 
   close->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Close(); });
-  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
-  DialogButtonUtils::SetupDialogAccelerators(*this);
   BindAction(*this, wxEVT_MENU, kEditNote,
              [this] { WithSelectedGene([this](Gene& gene) { EditGeneNotes(gene); }); });
   BindAction(*this, wxEVT_MENU, kEditGene, [this] {
@@ -295,11 +288,6 @@ NotesPage& NotesViewerDialog::AddPage(const NotesKind& kind) {
     ShowMenu(*page, event.GetPosition() == wxDefaultPosition);
   });
   return *page;
-}
-
-Genome* NotesViewerDialog::GetGenome() const {
-  Genome* genome = m_host.GetGenome();
-  return genome && genome->GetGenomeId() == m_genomeId ? genome : nullptr;
 }
 
 // The row's own gene, or after it has gone or got another ID one that still has the note.

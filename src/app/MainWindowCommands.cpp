@@ -11,6 +11,7 @@
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
+#include "ui/analysis/CrossoverWindow.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
@@ -258,6 +259,8 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
+
+    {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
-#include <mutex>
 #include <thread>
 #include <tuple>
 #include <utility>
@@ -11,7 +10,6 @@
 #include "analysis/crossover/CrossoverTexts.h"
 #include "model/formats/GenomeReader.h"
 #include "model/vocabulary/RateTexts.h"
-#include "utils/BackgroundThread.h"
 #include "utils/LetterCase.h"
 #include "utils/SafeFile.h"
 #include "utils/TextEncoding.h"
@@ -87,41 +85,25 @@ FileResult CheckFile(const Strand& thisGenome, const std::string& path, Simulati
   return result;
 }
 
-// Shared by the check and its threads, so that each may outlive the other.
-struct FolderCheck::Job {
-  Strand thisGenome;
-  SimulationOptions options;
-  std::vector<std::string> paths;
-  std::atomic<std::size_t> next = 0;
-  std::stop_source stop;
-  std::mutex reporting;
-  Report report;
-
-  void Work() {
-    const std::stop_token stopped = stop.get_token();
-    for (std::size_t file; !stopped.stop_requested() && (file = next++) < paths.size();) {
-      FileResult result = CheckFile(thisGenome, paths[file], options, stopped);
-      const std::lock_guard lock(reporting);
-      if (!stopped.stop_requested()) report(file, std::move(result));
-    }
-  }
-};
-
-FolderCheck::FolderCheck(Strand thisGenome, SimulationOptions options, std::vector<std::string> paths,
-                         Report report, unsigned threads)
-    : m_job(std::make_shared<Job>()) {
+void CheckFiles(std::shared_ptr<BackgroundJob> job, Strand thisGenome, SimulationOptions options,
+                std::vector<std::string> paths, FileReport report, unsigned threads) {
   if (threads == 0) threads = std::max(std::thread::hardware_concurrency(), 1u);
   threads = static_cast<unsigned>(std::min<std::size_t>(threads, paths.size()));
-  m_job->thisGenome = std::move(thisGenome);
-  m_job->options = options;
-  m_job->paths = std::move(paths);
-  m_job->report = std::move(report);
-  for (unsigned i = 0; i < threads; ++i) RunInBackground([job = m_job] { job->Work(); });
-}
-
-void FolderCheck::Stop() {
-  const std::lock_guard lock(m_job->reporting);
-  m_job->stop.request_stop();
+  struct Files {
+    const Strand thisGenome;
+    const std::vector<std::string> paths;
+    const FileReport report;
+    std::atomic<std::size_t> next = 0;
+  };
+  const auto files = std::make_shared<Files>(std::move(thisGenome), std::move(paths), std::move(report));
+  for (unsigned i = 0; i < threads; ++i)
+    RunInBackground([job, files, options] {
+      const std::stop_token stop = job->GetToken();
+      for (std::size_t file; !stop.stop_requested() && (file = files->next++) < files->paths.size();) {
+        FileResult result = CheckFile(files->thisGenome, files->paths[file], options, stop);
+        job->ReportBack([&] { files->report(file, std::move(result)); });
+      }
+    });
 }
 
 std::string SummarizeFolderRun(const FolderRun& run) {

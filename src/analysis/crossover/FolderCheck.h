@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "analysis/crossover/OffspringSimulation.h"
+#include "utils/BackgroundThread.h"
 
 namespace Crossover {
 
@@ -28,25 +29,13 @@ bool ListGenomeFiles(const std::string& folder, std::vector<std::string>& paths)
 FileResult CheckFile(const Strand& thisGenome, const std::string& path, SimulationOptions options,
                      const std::stop_token& stop = {});
 
-// Checks files on several threads. Stopping and destroying wait for none of them: the files in hand are given
-// up.
-class FolderCheck {
- public:
-  // Called on those threads, one call at a time, and never after Stop.
-  using Report = std::function<void(std::size_t file, FileResult result)>;
+// Called for each file, on the thread that checked it.
+using FileReport = std::function<void(std::size_t file, FileResult result)>;
 
-  FolderCheck(Strand thisGenome, SimulationOptions options, std::vector<std::string> paths, Report report,
-              unsigned threads = 0);  // 0: as many as the machine has
-  ~FolderCheck() { Stop(); }
-  FolderCheck(const FolderCheck&) = delete;
-  FolderCheck& operator=(const FolderCheck&) = delete;
-
-  void Stop();
-
- private:
-  struct Job;
-  std::shared_ptr<Job> m_job;
-};
+// Checks files on several threads until the job is stopped; the files in hand are then given up. 0 threads:
+// as many as the machine has.
+void CheckFiles(std::shared_ptr<BackgroundJob> job, Strand thisGenome, SimulationOptions options,
+                std::vector<std::string> paths, FileReport report, unsigned threads = 0);
 
 // What the dialog shows of a run.
 struct FolderRun {

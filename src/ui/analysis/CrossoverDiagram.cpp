@@ -143,7 +143,7 @@ void CrossoverDiagram::OnTimer() {
 
 void CrossoverDiagram::UpdateSize() {
   int labels = 0;
-  for (const wxString& label : {wxS("This genome"), wxS("Partner"), wxS("Offspring")})
+  for (const wxString label : {wxS("This genome"), wxS("Partner"), wxS("Offspring")})
     labels = std::max(labels, GetTextExtent(label).x);
   const wxSize size = GetClientSize();
   m_scene.view.SetSize(size.x, size.y, 33 + labels);
@@ -173,13 +173,20 @@ void CrossoverDiagram::OnScroll(wxScrollWinEvent& event) {
   if (event.GetOrientation() != wxHORIZONTAL || !m_scene.analysis) return;
   DiagramView& view = m_scene.view;
   const wxEventType type = event.GetEventType();
-  if (type == wxEVT_SCROLLWIN_TOP) view.ScrollTo(0);
-  else if (type == wxEVT_SCROLLWIN_BOTTOM) view.ScrollTo(view.GetTotalWidth());
-  else if (type == wxEVT_SCROLLWIN_LINEUP) view.ScrollBy(-kLine);
-  else if (type == wxEVT_SCROLLWIN_LINEDOWN) view.ScrollBy(kLine);
-  else if (type == wxEVT_SCROLLWIN_PAGEUP) view.ScrollBy(-view.GetVisibleWidth());
-  else if (type == wxEVT_SCROLLWIN_PAGEDOWN) view.ScrollBy(view.GetVisibleWidth());
-  else view.ScrollTo(event.GetPosition());
+  if (type == wxEVT_SCROLLWIN_TOP)
+    view.ScrollTo(0);
+  else if (type == wxEVT_SCROLLWIN_BOTTOM)
+    view.ScrollTo(view.GetTotalWidth());
+  else if (type == wxEVT_SCROLLWIN_LINEUP)
+    view.ScrollBy(-kLine);
+  else if (type == wxEVT_SCROLLWIN_LINEDOWN)
+    view.ScrollBy(kLine);
+  else if (type == wxEVT_SCROLLWIN_PAGEUP)
+    view.ScrollBy(-view.GetVisibleWidth());
+  else if (type == wxEVT_SCROLLWIN_PAGEDOWN)
+    view.ScrollBy(view.GetVisibleWidth());
+  else
+    view.ScrollTo(event.GetPosition());
   UpdateView();
 }
 
@@ -236,7 +243,7 @@ void CrossoverDiagram::OnKeyDown(wxKeyEvent& event) {
 
 DiagramHit CrossoverDiagram::FindHit(const wxMouseEvent& event) const {
   if (!m_scene.analysis) return {};
-  return HitTest(*m_scene.analysis, m_scene.view, m_scene.playback, event.GetX(), event.GetY());
+  return Crossover::HitTest(*m_scene.analysis, m_scene.view, m_scene.playback, event.GetX(), event.GetY());
 }
 
 void CrossoverDiagram::OnLeftDown(wxMouseEvent& event) {
@@ -291,7 +298,9 @@ void CrossoverDiagram::SetHover(const DiagramHit& hit) {
   if (hit == m_scene.hover) return;
   const LegendItem before = std::exchange(m_scene.hover, hit).item;
   if (hit.item != before) Call(onHoverItem, hit.item);
-  if (hit.kind == DiagramHitKind::None) UnsetToolTip();
-  else SetToolTip(ToWx(DescribeHit(*m_scene.analysis, m_scene.rows, m_scene.playback, hit)));
+  if (hit.kind == DiagramHitKind::None)
+    UnsetToolTip();
+  else
+    SetToolTip(ToWx(DescribeHit(*m_scene.analysis, m_scene.rows, m_scene.playback, hit)));
   Refresh();
 }

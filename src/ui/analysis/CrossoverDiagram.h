@@ -6,8 +6,8 @@
 
 #include "ui/analysis/DiagramPainter.h"
 
-// Shows two parents and a child of theirs. The wheel zooms, dragging scrolls, a click selects a link, a double
-// click opens a gene; the arrow keys, Home, End, + and - do the same as the wheel and the scrollbar.
+// Shows two parents and a child of theirs. The wheel zooms, dragging scrolls, a click selects a link, a
+// double click opens a gene; the arrow keys, Home, End, + and - do the same as the wheel and the scrollbar.
 class CrossoverDiagram : public wxWindow {
  public:
   explicit CrossoverDiagram(wxWindow* parent);

@@ -1,7 +1,6 @@
 #include "ui/analysis/CrossoverLegend.h"
 
 #include <wx/arrstr.h>
-#include <wx/dcbuffer.h>
 #include <wx/dcclient.h>
 #include <wx/settings.h>
 
@@ -14,16 +13,16 @@ namespace {
 
 constexpr int kMinimumWidth = 50;
 constexpr int kMargin = 4;
-constexpr wxSize kSwatch(8, 16);
+constexpr int kSwatchWidth = 8;
+constexpr int kSwatchHeight = 16;
 constexpr int kSwatchGap = 8;
 constexpr int kEntryGap = 18;
-constexpr int kTextOffset = kMargin + 8 + kSwatchGap;
+constexpr int kTextOffset = kMargin + kSwatchWidth + kSwatchGap;
 
 }  // namespace
 
 CrossoverLegend::CrossoverLegend(wxWindow* parent)
     : wxWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, wxS("Crossover legend")) {
-  SetBackgroundStyle(wxBG_STYLE_PAINT);
   SetMinSize(wxSize(kMinimumWidth, 0));
   Bind(wxEVT_PAINT, [this](wxPaintEvent&) { OnPaint(); });
   Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
@@ -68,7 +67,7 @@ void CrossoverLegend::AddSection(wxDC& dc, const wxString& heading,
   m_texts.push_back({heading, {kMargin, y}, true});
   y += dc.GetCharHeight() + kMargin;
   dc.SetFont(GetFont());
-  const int rowHeight = std::max(dc.GetCharHeight(), kSwatch.y) + 2 * kMargin;
+  const int rowHeight = std::max(dc.GetCharHeight(), kSwatchHeight) + 2 * kMargin;
   int x = 0;
   for (const auto& [item, label] : entries) {
     const int width = kTextOffset + dc.GetTextExtent(label).x + kMargin;
@@ -84,7 +83,8 @@ void CrossoverLegend::AddSection(wxDC& dc, const wxString& heading,
 
 void CrossoverLegend::AddExplanation(wxDC& dc, int& y) {
   const wxString explanation =
-      wxS("Curves connect matching genes that don't align. Scroll to zoom, drag to pan, or click a curve for more "
+      wxS("Curves connect matching genes that don't align. Scroll to zoom, drag to pan, or click a curve for "
+          "more "
           "detail.");
   wxString line;
   const auto addLine = [&] {
@@ -116,9 +116,7 @@ wxColour CrossoverLegend::GetSwatchColour(Item item) const {
 }
 
 void CrossoverLegend::OnPaint() {
-  wxAutoBufferedPaintDC dc(this);
-  dc.SetBackground(wxBrush(GetParent()->GetBackgroundColour()));
-  dc.Clear();
+  wxPaintDC dc(this);  // on the parent's own background
   const wxColour textColour = wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOWTEXT);
   const wxColour highlight = wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT);
   dc.SetTextForeground(textColour);
@@ -136,7 +134,8 @@ void CrossoverLegend::OnPaint() {
     }
     dc.SetPen(*wxTRANSPARENT_PEN);
     dc.SetBrush(wxBrush(GetSwatchColour(item)));
-    dc.DrawRectangle(wxPoint(area.x + kMargin, area.y + (area.height - kSwatch.y) / 2), kSwatch);
+    dc.DrawRectangle(area.x + kMargin, area.y + (area.height - kSwatchHeight) / 2, kSwatchWidth,
+                     kSwatchHeight);
     dc.SetTextForeground(highlighted ? wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHTTEXT) : textColour);
     dc.DrawText(label, area.x + kTextOffset, area.y + (area.height - dc.GetCharHeight()) / 2);
   }

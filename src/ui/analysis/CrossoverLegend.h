@@ -6,8 +6,8 @@
 
 #include "analysis/crossover/DiagramHit.h"
 
-// Explains the colours of the crossover diagram, and highlights there what the pointer is on here. It asks its
-// parent for the height that its text needs.
+// Explains the colours of the crossover diagram, and highlights there what the pointer is on here. It asks
+// its parent for the height that its text needs.
 class CrossoverLegend : public wxWindow {
  public:
   using Item = Crossover::LegendItem;
@@ -29,8 +29,8 @@ class CrossoverLegend : public wxWindow {
   };
 
   void UpdateLayout();
-  void AddSection(wxDC& dc, const wxString& heading, std::initializer_list<std::pair<Item, const wchar_t*>> entries,
-                  int& y);
+  void AddSection(wxDC& dc, const wxString& heading,
+                  std::initializer_list<std::pair<Item, const wchar_t*>> entries, int& y);
   void AddExplanation(wxDC& dc, int& y);
   wxColour GetSwatchColour(Item item) const;
   void OnPaint();

@@ -1,6 +1,8 @@
 #include "ui/analysis/DiagramPainter.h"
 
+#include <wx/brush.h>
 #include <wx/graphics.h>
+#include <wx/pen.h>
 #include <wx/settings.h>
 #include <wx/window.h>
 
@@ -63,7 +65,8 @@ class DiagramPainter {
         m_playback(scene.playback),
         m_markWidth(std::max(0.5, scene.view.GetGeneWidth())),
         m_spanLeft(std::max(m_view.GetLeft(0), m_layout.left)),
-        m_spanWidth(std::max(0.0, std::min(m_view.GetLeft(m_analysis.rows.size()), m_layout.right) - m_spanLeft)) {}
+        m_spanWidth(
+            std::max(0.0, std::min(m_view.GetLeft(m_analysis.rows.size()), m_layout.right) - m_spanLeft)) {}
 
   void Paint() {
     DrawLabels();
@@ -94,11 +97,13 @@ class DiagramPainter {
           action(row, parent, static_cast<std::size_t>(position));
   }
   std::size_t RowOf(int parent, std::size_t position) const { return m_analysis.rowOf[parent][position]; }
-  double CentreOf(int parent, std::size_t position) const { return m_view.GetCentre(RowOf(parent, position)); }
+  double CentreOf(int parent, std::size_t position) const {
+    return m_view.GetCentre(RowOf(parent, position));
+  }
 
   void SetPen(const wxColour& colour, double width) {
-    m_context.SetPen(m_context.CreatePen(
-        wxGraphicsPenInfo(colour, width).Join(wxJOIN_ROUND).Cap(wxCAP_ROUND)));
+    m_context.SetPen(
+        m_context.CreatePen(wxGraphicsPenInfo(colour, width).Join(wxJOIN_ROUND).Cap(wxCAP_ROUND)));
     m_context.SetBrush(*wxTRANSPARENT_BRUSH);
   }
   void FillTriangle(double x, double tip, double halfWidth, double base) {
@@ -153,8 +158,8 @@ class DiagramPainter {
     for (std::size_t i = 0; i < m_playback.GetRevealedCount(); ++i) {
       const OffspringGene& gene = m_playback.GetGenes()[i];
       if (const double x = m_view.GetLeft(RowOf(gene.parent, gene.position)); IsVisible(x))
-        tints.Add(WithOpacity(GetParentColour(gene.parent), 90), x, m_layout.stripTop[gene.parent], m_markWidth,
-                  kStrip);
+        tints.Add(WithOpacity(GetParentColour(gene.parent), 90), x, m_layout.stripTop[gene.parent],
+                  m_markWidth, kStrip);
     }
   }
   bool IsVisible(double x) const { return x + m_markWidth >= m_layout.left && x <= m_layout.right; }
@@ -182,8 +187,8 @@ class DiagramPainter {
       FillBatch tints(m_context);
       ForEachGene([&](std::size_t row, int parent, std::size_t position) {
         if (m_scene.affectedKeys[m_analysis.keyOf[parent][position]])
-          tints.Add(WithOpacity(m_highlight, 120), m_view.GetLeft(row), m_layout.stripTop[parent], m_markWidth,
-                    kStrip);
+          tints.Add(WithOpacity(m_highlight, 120), m_view.GetLeft(row), m_layout.stripTop[parent],
+                    m_markWidth, kStrip);
       });
     }
     SetFill(m_highlight);
@@ -204,8 +209,8 @@ class DiagramPainter {
 
   void DrawLink(std::size_t index, const wxColour& colour, double width) {
     const Link& link = m_analysis.links[index];
-    const bool pointedAt = m_scene.hover.kind == DiagramHitKind::LinkCurve &&
-                           m_scene.hover.link == static_cast<int>(index);
+    const bool pointedAt =
+        m_scene.hover.kind == DiagramHitKind::LinkCurve && m_scene.hover.link == static_cast<int>(index);
     const bool explained = m_scene.highlighted != LegendItem::None &&
                            m_scene.highlighted == GetRiskLevel(m_analysis.WorstLinkEffect(link));
     wxGraphicsPath path = m_context.CreatePath();
@@ -338,7 +343,8 @@ class DiagramPainter {
       });
     for (const int parent : {0, 1})
       if (highlighted == GetParentItem(parent))
-        m_context.DrawRectangle(m_layout.left, m_layout.stripTop[parent], m_layout.right - m_layout.left, kStrip);
+        m_context.DrawRectangle(m_layout.left, m_layout.stripTop[parent], m_layout.right - m_layout.left,
+                                kStrip);
 
     if (highlighted != LegendItem::None || hover.kind == DiagramHitKind::OffspringCell)
       ForEachOffspringCell(
@@ -352,7 +358,8 @@ class DiagramPainter {
             if (gene.extraCopy && isMeant(LegendItem::ExtraCopy)) outline(x, cell.top, cell.height - stripe);
           });
     ForEachMissingGene([&](int parent, std::size_t position, double x) {
-      if (highlighted != LegendItem::MissingGene && !isHovered(DiagramHitKind::MissingMarker, parent, position))
+      if (highlighted != LegendItem::MissingGene &&
+          !isHovered(DiagramHitKind::MissingMarker, parent, position))
         return;
       wxGraphicsPath path = m_context.CreatePath();
       AddMissingMarker(path, x);

@@ -27,7 +27,7 @@ struct Collector {
     run.game = 3;
     run.options = {.includeRandomEvents = true};
   }
-  FolderCheck::Report MakeReport() {
+  FileReport MakeReport() {
     return [this](std::size_t file, FileResult result) {
       const std::lock_guard lock(mutex);
       run.results[file] = std::move(result);
@@ -59,7 +59,8 @@ TEST(FolderCheck, ComesToTheEndOfAFolderWithAnythingInIt) {
 
   Collector collector(folder);
   FolderRun& run = collector.run;
-  const FolderCheck check(StrandOf(GenomeWithIds(kSixty)), run.options, run.paths, collector.MakeReport());
+  BackgroundJobOwner job;
+  CheckFiles(job.Begin(), StrandOf(GenomeWithIds(kSixty)), run.options, run.paths, collector.MakeReport());
   ASSERT_TRUE(collector.Wait());
   std::vector<std::string> cells;
   for (std::size_t i = 0; i < run.paths.size(); ++i)
@@ -83,9 +84,10 @@ TEST(FolderCheck, GivesUpTheFilesInHandWhenItIsStopped) {
     WriteBytes(folder / (std::to_string(i) + ".gen"), GenomeWithIds(std::vector<int>(4'000, i % 2)));
   Collector collector(folder);
   const auto start = std::chrono::steady_clock::now();
-  FolderCheck check(StrandOf(GenomeWithIds(std::vector<int>(4'000, 1))), {}, collector.run.paths,
-                    collector.MakeReport());
-  check.Stop();
+  BackgroundJobOwner job;
+  CheckFiles(job.Begin(), StrandOf(GenomeWithIds(std::vector<int>(4'000, 1))), {}, collector.run.paths,
+             collector.MakeReport());
+  job.Stop();
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
   EXPECT_EQ(collector.run.checkedCount, 0u);
   EXPECT_THAT(SummarizeFolderRun(collector.run),

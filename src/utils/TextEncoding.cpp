@@ -1,5 +1,6 @@
 #include "utils/TextEncoding.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -62,6 +63,28 @@ std::string DecodeLatin1(std::string_view bytes) {
   text.reserve(bytes.size());
   for (const char byte : bytes) AppendUtf8(text, static_cast<std::uint8_t>(byte));
   return text;
+}
+
+std::string EncodeLatin1(std::string_view text) {
+  std::string bytes;
+  for (const char32_t character : ToCharacters(text))
+    bytes += character <= 0xFF ? static_cast<char>(character) : '?';
+  return bytes;
+}
+
+std::string EncodeWindows1252(std::string_view text) {
+  std::string bytes;
+  for (const char32_t character : ToCharacters(text)) {
+    const bool isControl = character >= 0x80 && character < 0xA0;
+    const auto special = std::ranges::find(kWindows1252, character);
+    if (character != 0 && special != kWindows1252.end())
+      bytes += static_cast<char>(0x80 + (special - kWindows1252.begin()));
+    else if (character > 0xFF || (isControl && kWindows1252[character - 0x80] != 0))
+      bytes += '?';
+    else
+      bytes += static_cast<char>(character);
+  }
+  return bytes;
 }
 
 std::string DecodeText(std::string_view bytes) {

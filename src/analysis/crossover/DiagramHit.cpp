@@ -152,7 +152,7 @@ std::string DescribeGene(const Analysis& analysis, const Rows& rows, int parent,
                      FormatPosition(analysis.strands[parent], position) + ": " +
                      rows[parent][position].label + " (" + DescribeGeneId(analysis, rows, parent, position) +
                      ")\n";
-  if (analysis.Count(other, analysis.keyOf[parent][position]) == 0)
+  if (analysis.counts[other][analysis.keyOf[parent][position]] == 0)
     return text + "The other parent has no gene with this type and ID.";
   const CrossoverPoint* point = analysis.FindPoint(parent, position);
   if (!point)

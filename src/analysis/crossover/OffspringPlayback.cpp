@@ -20,7 +20,7 @@ void OffspringPlayback::Start(const Analysis& analysis, Offspring offspring) {
   for (const auto& [parent, start, end] : m_offspring.segments) {
     for (std::size_t i = start; i < end; ++i) {
       const std::size_t key = analysis.keyOf[parent][i];
-      const bool extra = ++counts[key] > std::max(analysis.Count(0, key), analysis.Count(1, key));
+      const bool extra = ++counts[key] > std::max(analysis.counts[0][key], analysis.counts[1][key]);
       m_genes.push_back({parent, i, extra});
     }
   }

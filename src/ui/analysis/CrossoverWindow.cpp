@@ -18,6 +18,7 @@
 #include "ui/analysis/CrossoverDiagram.h"
 #include "ui/analysis/CrossoverLegend.h"
 #include "ui/analysis/LinkPanel.h"
+#include "ui/analysis/ParentMatchesWindow.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
@@ -33,7 +34,7 @@ constexpr int kRefreshDelay = 350;  // milliseconds, for edits that come in a ro
 
 // How long the first offspring may take before the others are left to a thread, so that no edit waits.
 constexpr int kFirstOffspring = 100;
-constexpr std::chrono::milliseconds kPatience(3);
+constexpr std::chrono::milliseconds kPatience(1);
 
 }  // namespace
 
@@ -125,6 +126,11 @@ wxSizer* CrossoverWindow::MakeToolbar(wxWindow* parent) {
                 &CrossoverWindow::Reload);
   addButton(*genomes, wxS("Compare Folder..."), wxS("Compare this genome with every .gen file in a folder."),
             &CrossoverWindow::CompareFolder);
+  m_parentsButton =
+      addButton(*genomes, wxS("Parent Matches..."),
+                wxS("Compare this genome with its recorded parents when both genome files are available."),
+                &CrossoverWindow::CompareParents);
+  m_parentsButton->Hide();
 
   m_randomEventsBox = addOption(wxS("Include random gene deletions and duplications"),
                                 wxS("In C1, C2, and C3/DS, each crossover has a 1 in 81 chance of attempting "
@@ -190,6 +196,8 @@ void CrossoverWindow::UpdateControls() {
   m_randomEventsBox->SetValue(hasRandomEvents && m_randomEvents);
   m_communityEditionBox->Enable(game == 2);
   m_communityEditionBox->SetValue(m_communityEdition);
+  const bool hasParents = GetHost() && !FindParentFiles(*GetHost())[0].empty();
+  if (m_parentsButton->Show(hasParents)) m_parentsButton->GetParent()->Layout();
 }
 
 void CrossoverWindow::ShowSummary(std::vector<wxString> paragraphs) {
@@ -308,6 +316,10 @@ void CrossoverWindow::ShowStatistics(const SimulationStats& stats) {
   const Summary summary = SummarizeSimulations(*m_analysis, stats, GetOptions());
   ShowSummary({ToWx(summary.headline), ToWx(summary.explanation), ToWx(summary.details)});
   m_linkPanel->SetStatistics(stats);
+}
+
+void CrossoverWindow::CompareParents() {
+  ShowParentMatches(*GetHost(), this);
 }
 
 void CrossoverWindow::Breed() {

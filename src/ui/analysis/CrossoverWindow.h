@@ -57,6 +57,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   void ShowStatistics(const Crossover::SimulationStats& stats);
   int FindSameLink(const Crossover::Analysis& before, int link) const;
   void Breed();
+  void CompareParents();
 
   // The partner
   void RefreshPartnerChoices();
@@ -68,6 +69,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   void ShowMessage(const wxString& text, long icon);
   void OpenGene(int parent, std::size_t position);
   void CompareFolder();
+  int GetGameOfGenome() const;
 
   std::unique_ptr<Genome> m_ownGenome;
   AnalysedGenome m_ownOrigin;

@@ -19,6 +19,8 @@ constexpr double kStrip = DiagramLayout::kStripHeight;
 constexpr double kRisk = DiagramLayout::kRiskHeight;
 constexpr double kThinCurve = 2;
 constexpr double kThickCurve = 5;  // pointed at, here or in the legend
+// Smoothing takes most of the time of a curve. In a thicket of them nobody misses it.
+constexpr std::size_t kMostSmoothCurves = 300;
 
 wxColour WithOpacity(const wxColour& colour, int opacity) {
   return {colour.Red(), colour.Green(), colour.Blue(), static_cast<unsigned char>(opacity)};
@@ -220,12 +222,14 @@ class DiagramPainter {
   }
 
   void DrawLinks() {
+    if (m_analysis.CountCrossedLinks() > kMostSmoothCurves) m_context.SetAntialiasMode(wxANTIALIAS_NONE);
     for (std::size_t i = 0; i < m_analysis.links.size(); ++i) {
       const Link& link = m_analysis.links[i];
       if (!link.crossed || &link == GetSelectedLink()) continue;
       const LegendItem risk = GetRiskLevel(m_analysis.WorstLinkEffect(link));
       DrawLink(i, risk == LegendItem::None ? WithOpacity(m_text, 110) : GetItemColour(risk), kThinCurve);
     }
+    m_context.SetAntialiasMode(wxANTIALIAS_DEFAULT);
     if (GetSelectedLink()) DrawLink(static_cast<std::size_t>(m_scene.selectedLink), m_highlight, 3.5);
   }
 

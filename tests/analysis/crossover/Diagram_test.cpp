@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "CrossoverPair.h"
+#include "support/CrossoverPair.h"
 #include "analysis/crossover/DiagramHit.h"
 
 using namespace Crossover;

@@ -7,7 +7,7 @@
 #include <condition_variable>
 #include <mutex>
 
-#include "CrossoverPair.h"
+#include "support/CrossoverPair.h"
 #include "support/files.h"
 
 using namespace Crossover;

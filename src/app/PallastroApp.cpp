@@ -2,6 +2,7 @@
 
 #include <glib-unix.h>
 #include <gtk/gtk.h>
+#include <wx/clipbrd.h>
 #include <wx/cmdline.h>
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -143,6 +144,7 @@ void PallastroApp::FinishStart() {
 }
 
 int PallastroApp::OnExit() {
+  wxTheClipboard->Flush();  // copied genes outlive the program
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

@@ -48,18 +48,9 @@ class MainWindow : public wxFrame, public PanelHost {
 
   // EditHost
   Genome* GetGenome() override { return m_document.GetGenome(); }
-  void BeginBatch() override;
-  void EndBatch() override;
   void GenomeChanged() override;
-  void GenesReordered() override { GenomeChanged(); }
   void SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) override;
   void GoToGene(std::size_t position) override;
-  void CloseEditor(std::uint64_t uniqueId) override { m_geneDialogs.CloseDialog(uniqueId); }
-  void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
-    m_geneDialogs.NotifyGeneReplaced(uniqueId, headerOnly);
-  }
-  void RefreshEditorTitles() override { m_geneDialogs.RefreshTitles(); }
-  void RefreshGenesMenu() override;
   void ReportError(const std::string& message) override;
 
   // PanelHost
@@ -74,6 +65,7 @@ class MainWindow : public wxFrame, public PanelHost {
   BrainDialogManager& GetBrainDialogs() override { return m_brainDialogs; }
   DialogCacheManager& GetDialogCache() override { return m_dialogCache; }
   void ShowGeneEditorPage() override;
+  void RefreshGenesMenu() override;
   void ShowStatus(const wxString& text) override;
   void RequestRefresh() override;
   void OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) override;
@@ -138,6 +130,4 @@ class MainWindow : public wxFrame, public PanelHost {
   bool m_autosaveQueued = false;
   bool m_autosaveWorks = true;
   bool m_discardAgreed = false;  // the user gave up the unsaved changes
-  int m_batchDepth = 0;
-  bool m_refreshPending = false;
 };

@@ -2,7 +2,7 @@
 #include <wx/filename.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
-#include <wx/textentry.h>
+#include <wx/textctrl.h>
 #include <wx/weakref.h>
 
 #include <algorithm>
@@ -12,6 +12,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/analysis/ValidationResultsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
@@ -35,25 +36,31 @@ wxTextEntry* FindFocusedText() {
   return dynamic_cast<wxTextEntry*>(wxWindow::FindFocus());
 }
 
+// Fields of one line have no undo of their own.
+wxTextCtrl* FindFocusedPage() {
+  auto* text = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
+  return text && text->IsMultiLine() ? text : nullptr;
+}
+
 // Commands that belong to the text being typed, or else to the genome.
 void Undo(MainWindow& window) {
-  if (wxTextEntry* text = FindFocusedText())
+  if (wxTextCtrl* text = FindFocusedPage())
     text->Undo();
   else
     window.GetUndoManager().Undo();
 }
 void Redo(MainWindow& window) {
-  if (wxTextEntry* text = FindFocusedText())
+  if (wxTextCtrl* text = FindFocusedPage())
     text->Redo();
   else
     window.GetUndoManager().Redo();
 }
 bool CanUndo(MainWindow& window) {
-  const wxTextEntry* text = FindFocusedText();
+  const wxTextCtrl* text = FindFocusedPage();
   return text ? text->CanUndo() : window.GetUndoManager().CanUndo();
 }
 bool CanRedo(MainWindow& window) {
-  const wxTextEntry* text = FindFocusedText();
+  const wxTextCtrl* text = FindFocusedPage();
   return text ? text->CanRedo() : window.GetUndoManager().CanRedo();
 }
 
@@ -258,6 +265,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
+    {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -222,8 +222,7 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
-  for (wxWindow* child : GetChildren())
-    if (auto* view = dynamic_cast<GenomeView*>(child); view && view->FollowsHost()) view->SetGenome(shown);
+  for (GenomeView* view : GetGenomeViews(*this)) view->SetGenome(shown);
   UpdateTitle();
   UpdateStatusBar();
   RefreshGenesMenu();

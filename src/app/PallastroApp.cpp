@@ -22,6 +22,7 @@
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/MouseWheel.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/CrashReporter.h"
@@ -113,6 +114,7 @@ bool PallastroApp::OnInit() {
 
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
+  LetMouseWheelScrollPages();
   {
     const LogToErrorOutput log;
     DataDirectoryManager::MigrateLegacyDirectory();
@@ -144,7 +146,7 @@ void PallastroApp::FinishStart() {
 }
 
 int PallastroApp::OnExit() {
-  wxTheClipboard->Flush();  // copied genes outlive the program
+  wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

@@ -296,7 +296,11 @@ class ClipboardTextReader {
       }
       if (!key) continue;
       key->notes = std::move(notes);
-      records.push_back(std::move(*key));
+      const auto present = std::ranges::find(records, key->rule, &SVRuleNoteRecord::rule);
+      if (present != records.end())
+        *present = std::move(*key);  // a gene has no more notes than rules
+      else
+        records.push_back(std::move(*key));
     }
   }
 

@@ -2,6 +2,7 @@
 
 #include "analysis/validation/GeneticErrorDetection.h"
 #include "model/formats/GenomeReader.h"
+#include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
 #include "utils/Sha256.h"
 
@@ -42,6 +43,8 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
 
   result.notes = std::move(reader.warnings);
   if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
+  // The user may have changed the name files.
+  MarkVersionDataStale(genome->GetGame());
   NeuronNameRegistry::Instance().Load(genome->GetGame());
   DetectGeneticErrorsFromSourceBytes(*genome, reader.geneticErrors);
   SetGeneticErrors(*genome, std::move(reader.geneticErrors));

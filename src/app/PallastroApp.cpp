@@ -183,6 +183,9 @@ void PallastroApp::LoadPreferences() {
   ModelSettings::Get().findGameDataFile = [](int game, std::string_view fileName) {
     return DataDirectoryManager::Instance().FindGameDataFile(game, fileName);
   };
+  ModelSettings::Get().findUserGameDataFile = [](int game, std::string_view fileName) {
+    return DataDirectoryManager::Instance().FindUserGameDataFile(game, fileName);
+  };
   KeyboardShortcutRegistry::Get().LoadFromPreferences(*m_preferences);
   SetApplicationTheme(m_preferences->theme);
 }

@@ -56,6 +56,10 @@ bool IsRegularFile(const std::string& path) {
   return fs::is_regular_file(path, error);
 }
 
+std::string GameFolder(const std::string& folder, int game) {
+  return folder + "/data/" + (game == 1 ? "C1" : game == 2 ? "C2" : "C3");
+}
+
 // The file itself, or one whose name differs in letter case only; empty when there is neither.
 std::string FindIgnoringCase(const std::string& folder, const std::string& name) {
   if (std::string exact = Join(folder, name); IsRegularFile(exact)) return exact;
@@ -166,13 +170,18 @@ std::string DataDirectoryManager::FindDataFile(std::string_view relativePath) co
 }
 
 std::string DataDirectoryManager::FindGameDataFile(int game, std::string_view fileName) const {
-  const std::string gameFolder = game == 1 ? "C1" : game == 2 ? "C2" : "C3";
   for (const std::string& folder : {m_dataHome, m_executableDir, m_sharedDataDir}) {
     if (folder.empty()) continue;
-    const std::string path = FindIgnoringCase(Join(folder + "/data", gameFolder), std::string(fileName));
+    const std::string path = FindIgnoringCase(GameFolder(folder, game), std::string(fileName));
     if (!path.empty()) return path;
   }
-  return Join(Join(GetUserDataFileDir(), gameFolder), fileName);
+  return Join(GameFolder(m_dataHome, game), fileName);
+}
+
+std::string DataDirectoryManager::FindUserGameDataFile(int game, std::string_view fileName) const {
+  const std::string folder = GameFolder(m_dataHome, game);
+  const std::string path = FindIgnoringCase(folder, std::string(fileName));
+  return path.empty() ? Join(folder, fileName) : path;
 }
 
 void DataDirectoryManager::MigrateLegacyDirectory() {

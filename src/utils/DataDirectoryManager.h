@@ -32,6 +32,8 @@ class DataDirectoryManager {
   std::string FindDataFile(std::string_view relativePath) const;
   // The same for a file of a game (1, 2 or 3). The letter case of the file's name doesn't matter.
   std::string FindGameDataFile(int game, std::string_view fileName) const;
+  // The user's copy of it, there or not.
+  std::string FindUserGameDataFile(int game, std::string_view fileName) const;
 
   // Steps of start-up. Files of earlier releases move to where they belong now.
   static void MigrateLegacyDirectory();

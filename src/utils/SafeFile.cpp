@@ -34,18 +34,6 @@ class FileHandle {
   int m_number;
 };
 
-// The file that a path means once its symbolic links are followed; the last link may point to nothing yet.
-std::string FollowLinks(const std::string& path) {
-  fs::path current(path);
-  std::error_code error;
-  for (int steps = 0; steps < 40 && fs::is_symlink(current, error); ++steps) {
-    const fs::path target = fs::read_symlink(current, error);
-    if (error) break;
-    current = target.is_absolute() ? target : current.parent_path() / target;
-  }
-  return current.string();
-}
-
 // Creates a file that nobody else has, so that two programs never write into the same one.
 int CreateTemporaryFile(const std::string& target, mode_t mode, std::string& temporaryPath) {
   constexpr int kAttempts = 1000;
@@ -80,6 +68,17 @@ void FlushFolderOf(const std::string& path) {
 }
 
 }  // namespace
+
+std::string FollowLinks(const std::string& path) {
+  fs::path current(path);
+  std::error_code error;
+  for (int steps = 0; steps < 40 && fs::is_symlink(current, error); ++steps) {
+    const fs::path target = fs::read_symlink(current, error);
+    if (error) break;
+    current = target.is_absolute() ? target : current.parent_path() / target;
+  }
+  return current.string();
+}
 
 bool IsWritable(const std::string& path) {
   return ::faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) == 0;

@@ -20,6 +20,9 @@ struct WriteResult {
 // kept, flushed, renamed. A write-protected file is refused.
 WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes);
 
+// The file that a path means once its symbolic links are followed; the last link may point to nothing yet.
+std::string FollowLinks(const std::string& path);
+
 // Whether this user may write to a file, or make files in a folder.
 bool IsWritable(const std::string& path);
 

@@ -12,6 +12,8 @@ struct ModelSettings {
 
   // Path of a data file of a game (1, 2 or 3), or an empty string. The user's own files come first.
   std::function<std::string(int game, std::string_view fileName)> findGameDataFile;
+  // The user's own one, there or not: the place to write to.
+  std::function<std::string(int game, std::string_view fileName)> findUserGameDataFile;
 
   static ModelSettings& Get();
   std::string FindGameDataFile(int game, std::string_view fileName) const {

@@ -1,25 +1,45 @@
 #include "model/vocabulary/GameNames.h"
 
+#include <algorithm>
 #include <array>
 #include <mutex>
+#include <optional>
+#include <span>
 
-#include "model/core/ModelSettings.h"
 #include "model/vocabulary/NameFiles.h"
+#include "model/vocabulary/UserNameFile.h"
 
 namespace {
 
-constexpr std::uint64_t kLargestNameFile = 16 * 1024 * 1024;
-constexpr std::array<std::string_view, 3> kFileNames = {"chemicals.txt", "PoseName.txt", "VariableName.txt"};
+using TextList = std::vector<std::string> VersionData::*;
 
-std::size_t Index(NameFile file) {
-  return static_cast<std::size_t>(file);
+struct NameFileFormat {
+  std::string_view fileName;
+  std::vector<TextList> lists;  // that the file holds
+  bool (*read)(std::span<const std::uint8_t> file, int game, VersionData& names);
+  std::optional<Bytes> (*build)(const VersionData& names, int game);
+};
+
+const NameFileFormat kFormats[] = {
+    {"chemicals.txt",
+     {&VersionData::chemicalNames, &VersionData::chemicalCaptions},
+     ReadChemicalsFile,
+     BuildChemicalsFile},
+    {"PoseName.txt",
+     {&VersionData::poseNames, &VersionData::poseDescriptions},
+     ReadPoseNamesFile,
+     BuildPoseNamesFile},
+    {"VariableName.txt", {&VersionData::variableNames}, ReadVariableNamesFile, BuildVariableNamesFile},
+};
+
+const NameFileFormat& FormatOf(NameFile file) {
+  return kFormats[static_cast<std::size_t>(file)];
 }
 
 struct GameNames {
-  VersionData data;
+  VersionData data = VersionData::Defaults();
+  VersionData saved = data;  // as the files had them when they were last read or written
   bool loaded = false;
-  std::array<bool, 3> modified{};
-  std::array<bool, 3> unreadable{};  // the file is there, but its names are not in memory
 };
 
 bool IsGame(int game) {
@@ -29,21 +49,34 @@ bool IsByte(int number) {
   return number >= 0 && number <= 255;
 }
 
-bool ReadNameFile(int game, NameFile file, GameNames& names, Bytes& bytes) {
-  const std::string path = ModelSettings::Get().FindGameDataFile(game, GetNameFileName(file));
-  const ReadStage stage =
-      path.empty() ? ReadStage::Missing : ReadWholeFileBytes(path, bytes, kLargestNameFile).stage;
-  names.unreadable[Index(file)] = stage != ReadStage::Done && stage != ReadStage::Missing;
-  return stage == ReadStage::Done;
+// Puts the texts that were changed since `saved` into a newer state of the file.
+void MergeChanges(const GameNames& names, const NameFileFormat& format, VersionData& newer) {
+  for (const TextList list : format.lists) {
+    const std::vector<std::string>&mine = names.data.*list, &old = names.saved.*list;
+    std::vector<std::string>& target = newer.*list;
+    for (std::size_t i = 0; i < std::min({mine.size(), old.size(), target.size()}); ++i)
+      if (mine[i] != old[i]) target[i] = mine[i];
+  }
+}
+
+void CopyTexts(const NameFileFormat& format, const VersionData& from, VersionData& to) {
+  for (const TextList list : format.lists) to.*list = from.*list;
 }
 
 void Load(int game, GameNames& names) {
-  names.data = VersionData::Defaults();
-  Bytes bytes;
-  if (ReadNameFile(game, NameFile::Chemicals, names, bytes)) ReadChemicalsFile(bytes, names.data);
-  if (ReadNameFile(game, NameFile::Poses, names, bytes)) ReadPoseNamesFile(bytes, game, names.data);
-  if (game == 3 && ReadNameFile(game, NameFile::Variables, names, bytes))
-    ReadVariableNamesFile(bytes, names.data);
+  for (const NameFileFormat& format : kFormats) {
+    VersionData newer = VersionData::Defaults();
+    Bytes bytes;
+    const ReadStage stage = ReadNameFile(game, format.fileName, bytes);
+    if (stage == ReadStage::Done)
+      format.read(bytes, game, newer);
+    else if (stage != ReadStage::Missing)
+      continue;  // what is known of it stays
+    VersionData merged = newer;
+    MergeChanges(names, format, merged);
+    CopyTexts(format, newer, names.saved);
+    CopyTexts(format, merged, names.data);
+  }
   names.loaded = true;
 }
 
@@ -73,8 +106,6 @@ class LockedNames {
   GameNames& m_names;
 };
 
-using TextList = std::vector<std::string> VersionData::*;
-
 std::string Lookup(TextList list, int number, int game) {
   if (!IsByte(number)) return {};
   LockedNames names(game);
@@ -82,13 +113,10 @@ std::string Lookup(TextList list, int number, int game) {
   return static_cast<std::size_t>(number) < texts.size() ? texts[number] : std::string();
 }
 
-void Change(TextList list, NameFile file, int number, std::string_view text, int game) {
+void Change(TextList list, int number, std::string_view text, int game) {
   if (!IsGame(game) || !IsByte(number)) return;
-  LockedNames names(game);
-  std::vector<std::string>& texts = names->data.*list;
-  if (static_cast<std::size_t>(number) >= texts.size() || texts[number] == text) return;
-  texts[number] = text;
-  names->modified[Index(file)] = true;
+  std::vector<std::string>& texts = LockedNames(game)->data.*list;
+  if (static_cast<std::size_t>(number) < texts.size()) texts[number] = text;
 }
 
 }  // namespace
@@ -129,58 +157,61 @@ std::string GetVariableSlotLabel(int slot) {
 }
 
 void SetChemicalName(int chemical, std::string_view name, int game) {
-  Change(&VersionData::chemicalNames, NameFile::Chemicals, chemical, name, game);
+  Change(&VersionData::chemicalNames, chemical, name, game);
 }
 
 void SetChemicalCaption(int chemical, std::string_view caption, int game) {
-  Change(&VersionData::chemicalCaptions, NameFile::Chemicals, chemical, caption, game);
+  Change(&VersionData::chemicalCaptions, chemical, caption, game);
 }
 
 void SetPoseName(int pose, std::string_view name, int game) {
-  Change(&VersionData::poseNames, NameFile::Poses, pose, name, game);
+  if (pose < PoseCount(game)) Change(&VersionData::poseNames, pose, name, game);
 }
 
 void SetPoseDescription(int pose, std::string_view description, int game) {
-  Change(&VersionData::poseDescriptions, NameFile::Poses, pose, description, game);
+  if (pose < PoseCount(game)) Change(&VersionData::poseDescriptions, pose, description, game);
 }
 
 void SetVariableName(int slot, std::string_view name, int game) {
-  if (game == 3) Change(&VersionData::variableNames, NameFile::Variables, slot, name, game);
+  if (game == 3) Change(&VersionData::variableNames, slot, name, game);
 }
 
 void LoadVersionData(int game) {
-  if (IsGame(game)) Load(game, *LockedNames(game, LockedNames::AsTheyAre));
+  if (!IsGame(game)) return;
+  LockedNames names(game, LockedNames::AsTheyAre);
+  *names = {};
+  Load(game, *names);
 }
 
 void MarkVersionDataStale(int game) {
-  if (!IsGame(game)) return;
-  LockedNames names(game, LockedNames::AsTheyAre);
-  if (names->modified == std::array<bool, 3>{}) names->loaded = false;
-}
-
-std::string_view GetNameFileName(NameFile file) {
-  return kFileNames[Index(file)];
+  if (IsGame(game)) LockedNames(game, LockedNames::AsTheyAre)->loaded = false;
 }
 
 bool HasUnsavedNames(int game, NameFile file) {
-  return IsGame(game) && LockedNames(game, LockedNames::AsTheyAre)->modified[Index(file)];
+  if (!IsGame(game)) return false;
+  LockedNames names(game, LockedNames::AsTheyAre);
+  return std::ranges::any_of(FormatOf(file).lists, [&](TextList list) {
+    return names->data.*list != names->saved.*list;
+  });
 }
 
-std::optional<Bytes> BuildNameFile(int game, NameFile file) {
-  if (!IsGame(game)) return std::nullopt;
+bool SaveNames(int game, NameFile file) {
+  if (!IsGame(game)) return false;
+  const NameFileFormat& format = FormatOf(file);
   LockedNames names(game);
-  if (names->unreadable[Index(file)]) return std::nullopt;
-  switch (file) {
-    case NameFile::Chemicals:
-      return BuildChemicalsFile(names->data);
-    case NameFile::Poses:
-      return BuildPoseNamesFile(names->data, game);
-    case NameFile::Variables:
-      return BuildVariableNamesFile(names->data);
-  }
-  return std::nullopt;
-}
-
-void MarkNamesSaved(int game, NameFile file) {
-  if (IsGame(game)) LockedNames(game, LockedNames::AsTheyAre)->modified[Index(file)] = false;
+  VersionData merged = names->data;
+  const bool written = UpdateNameFile(game, format.fileName, [&](const Bytes* present) {
+    MergedNameFile result;
+    if (present) {
+      merged = VersionData::Defaults();
+      result.understoodAll = format.read(*present, game, merged);
+      MergeChanges(*names, format, merged);
+    }
+    result.bytes = format.build(merged, game);
+    return result;
+  });
+  if (!written) return false;
+  CopyTexts(format, merged, names->data);
+  CopyTexts(format, merged, names->saved);
+  return true;
 }

@@ -1,10 +1,7 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "utils/SafeFile.h"
 
 // The names that the user's games give to chemicals, poses and rule variables. They are read from the game's
 // name files at the first question and kept; numbers stand in for names that no file has. Games are 1, 2 and
@@ -26,15 +23,13 @@ void SetVariableName(int slot, std::string_view name, int game);
 
 // Reads the game's name files now. Whatever was in memory is gone.
 void LoadVersionData(int game);
-// Lets the next question read the files again, unless something isn't saved yet.
+// Lets the next question read the files again. What isn't saved yet stays.
 void MarkVersionDataStale(int game);
 
 enum class NameFile { Chemicals, Poses, Variables };
 
-std::string_view GetNameFileName(NameFile file);  // "chemicals.txt"
 bool HasUnsavedNames(int game, NameFile file);
-// The bytes to write into the user's file. Nothing when a text is too long for the format, or when the
-// present file exists but couldn't be read, so that saving would destroy it.
-std::optional<Bytes> BuildNameFile(int game, NameFile file);
-// To be called after the bytes were written.
-void MarkNamesSaved(int game, NameFile file);
+// Writes the user's file. Names that another running copy of the program wrote in the meantime stay, and are
+// known here from then on; of two new names for the same thing this one's wins. False when nothing was
+// written: a text has more than 65,535 bytes, or the file can't be read or written.
+bool SaveNames(int game, NameFile file);

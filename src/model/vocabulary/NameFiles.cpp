@@ -62,29 +62,30 @@ bool ReadLengthPrefixedString(std::span<const std::uint8_t> file, std::size_t& c
   return true;
 }
 
-void ReadChemicalsFile(std::span<const std::uint8_t> file, VersionData& names) {
+bool ReadChemicalsFile(std::span<const std::uint8_t> file, int, VersionData& names) {
   std::size_t cursor = 0;
-  if (!ReadTexts(file, cursor, names.chemicalNames)) return;
+  if (!ReadTexts(file, cursor, names.chemicalNames)) return false;
   const auto rest = file.subspan(cursor);
   if (rest.size() < 4 || std::any_of(rest.begin(), rest.begin() + 4, [](std::uint8_t b) { return b != 0; }))
-    return;
+    return rest.empty();
   cursor += 4;
-  ReadTexts(file, cursor, std::span(names.chemicalCaptions).subspan(1));
+  return ReadTexts(file, cursor, std::span(names.chemicalCaptions).subspan(1)) && cursor == file.size();
 }
 
-void ReadPoseNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names) {
+bool ReadPoseNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names) {
   names.poseNames = Numbers(PoseCount(game));
   names.poseDescriptions.assign(PoseCount(game), {});
   std::size_t cursor = 0;
-  if (ReadTexts(file, cursor, names.poseNames)) ReadTexts(file, cursor, names.poseDescriptions);
+  return ReadTexts(file, cursor, names.poseNames) && ReadTexts(file, cursor, names.poseDescriptions) &&
+         cursor == file.size();
 }
 
-void ReadVariableNamesFile(std::span<const std::uint8_t> file, VersionData& names) {
+bool ReadVariableNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names) {
   std::size_t cursor = 0;
-  ReadTexts(file, cursor, names.variableNames);
+  return game != 3 || (ReadTexts(file, cursor, names.variableNames) && cursor == file.size());
 }
 
-std::optional<Bytes> BuildChemicalsFile(const VersionData& names) {
+std::optional<Bytes> BuildChemicalsFile(const VersionData& names, int) {
   FileImage image;
   image.AddTexts(names.chemicalNames, 0, 256);
   image.AddZeros(4);
@@ -99,7 +100,7 @@ std::optional<Bytes> BuildPoseNamesFile(const VersionData& names, int game) {
   return image.Take();
 }
 
-std::optional<Bytes> BuildVariableNamesFile(const VersionData& names) {
+std::optional<Bytes> BuildVariableNamesFile(const VersionData& names, int) {
   FileImage image;
   image.AddTexts(names.variableNames, 0, 16);
   return image.Take();

@@ -28,12 +28,13 @@ constexpr int PoseCount(int game) {
 // False when the file ends too early.
 bool ReadLengthPrefixedString(std::span<const std::uint8_t> file, std::size_t& cursor, std::string& target);
 
-// Each reader keeps the defaults from the first place on that can't be read.
-void ReadChemicalsFile(std::span<const std::uint8_t> file, VersionData& names);
-void ReadPoseNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names);
-void ReadVariableNamesFile(std::span<const std::uint8_t> file, VersionData& names);
+// Each reader keeps the defaults from the first place on that can't be read. False when it didn't understand
+// all of the file.
+bool ReadChemicalsFile(std::span<const std::uint8_t> file, int game, VersionData& names);
+bool ReadPoseNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names);
+bool ReadVariableNamesFile(std::span<const std::uint8_t> file, int game, VersionData& names);
 
 // Nothing when a text has more than 65,535 bytes.
-std::optional<Bytes> BuildChemicalsFile(const VersionData& names);
+std::optional<Bytes> BuildChemicalsFile(const VersionData& names, int game);
 std::optional<Bytes> BuildPoseNamesFile(const VersionData& names, int game);
-std::optional<Bytes> BuildVariableNamesFile(const VersionData& names);
+std::optional<Bytes> BuildVariableNamesFile(const VersionData& names, int game);

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <charconv>
 
-#include "model/core/ModelSettings.h"
+#include "model/vocabulary/UserNameFile.h"
 #include "utils/TextEncoding.h"
 
 // neuron_names.txt: "[Lobe verb]" starts a lobe, "0=Look" names a neuron, "#" starts a comment line.
 
 namespace {
 
-constexpr std::uint64_t kLargestFile = 16 * 1024 * 1024;
 constexpr std::string_view kFileName = "neuron_names.txt";
 constexpr std::string_view kFileStart =
     "# Neuron Names Registry\n"
@@ -99,14 +98,12 @@ std::vector<Section> ParseSections(std::string_view text) {
   return sections;
 }
 
-ReadStage ReadSections(const std::string& path, std::vector<Section>& sections) {
-  Bytes bytes;
-  const ReadStage stage =
-      path.empty() ? ReadStage::Missing : ReadWholeFileBytes(path, bytes, kLargestFile).stage;
-  if (stage == ReadStage::Done) {
-    sections = ParseSections({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-  }
-  return stage;
+std::string_view AsText(const Bytes& bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+int FolderGame(int game) {
+  return game == 1 || game == 2 ? game : 3;
 }
 
 bool HasName(const NeuronNameMap& names) {
@@ -120,25 +117,48 @@ NeuronNameRegistry& NeuronNameRegistry::Instance() {
   return registry;
 }
 
-void NeuronNameRegistry::ReadFile(int game, GameNeuronNames& names) {
-  std::vector<Section> sections;
-  const int folder = game == 1 || game == 2 ? game : 3;
-  const ReadStage stage = ReadSections(ModelSettings::Get().FindGameDataFile(folder, kFileName), sections);
-  names.file = stage == ReadStage::Done      ? FileState::Loaded
-               : stage == ReadStage::Missing ? FileState::Missing
-                                             : FileState::Unreadable;
-  if (names.file != FileState::Loaded) return;
-  // Later sections of a lobe replace earlier ones; names that the user gave in the meantime stay.
-  for (auto section = sections.rbegin(); section != sections.rend(); ++section) {
-    if (!section->lobe.empty()) names.lobes[section->lobe].merge(section->names);
+NeuronNameRegistry::Lobes NeuronNameRegistry::ParseLobes(std::string_view text) {
+  Lobes lobes;
+  for (Section& section : ParseSections(text)) {
+    if (section.lobe.empty()) continue;
+    for (auto& [neuron, name] : section.names) lobes[section.lobe][neuron] = std::move(name);
   }
-  std::erase_if(names.lobes, [](const auto& lobe) { return lobe.second.empty(); });
-  ++names.revision;
+  return lobes;
+}
+
+// Puts the names that were changed since `saved` into a newer state of the file.
+void NeuronNameRegistry::MergeChanges(const GameNeuronNames& names, Lobes& newer) {
+  for (const auto& [lobe, old] : names.saved) {
+    const auto mine = names.lobes.find(lobe);
+    for (const auto& [neuron, name] : old)
+      if (mine == names.lobes.end() || !mine->second.contains(neuron)) newer[lobe].erase(neuron);
+  }
+  for (const auto& [lobe, mine] : names.lobes) {
+    const auto old = names.saved.find(lobe);
+    for (const auto& entry : mine) {
+      const bool isOld = old != names.saved.end() && std::ranges::find(old->second, entry) != old->second.end();
+      if (!isOld) newer[lobe].insert_or_assign(entry.first, entry.second);
+    }
+  }
+  std::erase_if(newer, [](const auto& lobe) { return lobe.second.empty(); });
+}
+
+bool NeuronNameRegistry::ReadFile(int game, GameNeuronNames& names) {
+  names.loaded = true;
+  Bytes bytes;
+  if (ReadNameFile(FolderGame(game), kFileName, bytes) != ReadStage::Done) return false;
+  Lobes newer = ParseLobes(AsText(bytes));
+  Lobes merged = newer;
+  MergeChanges(names, merged);
+  names.saved = std::move(newer);
+  if (merged != names.lobes) ++names.revision;
+  names.lobes = std::move(merged);
+  return true;
 }
 
 NeuronNameRegistry::GameNeuronNames& NeuronNameRegistry::LoadedNamesOf(int game) {
   GameNeuronNames& names = NamesOf(game);
-  if (names.file == FileState::Unknown) ReadFile(game, names);
+  if (!names.loaded) ReadFile(game, names);
   return names;
 }
 
@@ -183,14 +203,11 @@ void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, con
     names.lobes.insert_or_assign(key, std::move(cleaned));
   }
   ++names.revision;
-  names.modified = true;
 }
 
 bool NeuronNameRegistry::Load(int game) {
   const std::lock_guard lock(m_mutex);
-  GameNeuronNames& names = NamesOf(game);
-  if (names.file != FileState::Loaded) ReadFile(game, names);
-  return names.file == FileState::Loaded;
+  return ReadFile(game, NamesOf(game));
 }
 
 std::uint64_t NeuronNameRegistry::GetRevision(int game) {
@@ -200,36 +217,37 @@ std::uint64_t NeuronNameRegistry::GetRevision(int game) {
 
 bool NeuronNameRegistry::IsModified(int game) {
   const std::lock_guard lock(m_mutex);
-  return NamesOf(game).modified;
+  return NamesOf(game).lobes != NamesOf(game).saved;
 }
 
-std::optional<Bytes> NeuronNameRegistry::BuildFile(int game) {
+bool NeuronNameRegistry::Save(int game) {
   const std::lock_guard lock(m_mutex);
-  GameNeuronNames& names = NamesOf(game);
-  // Names that weren't read so far would be lost.
-  if (names.file != FileState::Loaded) ReadFile(game, names);
-  if (names.file == FileState::Unreadable) return std::nullopt;
-  std::string text(kFileStart);
-  for (const auto& [lobe, lobeNames] : names.lobes) {
-    if (!HasName(lobeNames)) continue;
-    text += "[Lobe " + lobe + "]\n";
-    for (const auto& [neuron, name] : lobeNames) text += std::to_string(neuron) + "=" + name + "\n";
-    text += "\n";
-  }
-  return Bytes(text.begin(), text.end());
-}
-
-void NeuronNameRegistry::MarkSaved(int game) {
-  const std::lock_guard lock(m_mutex);
-  GameNeuronNames& names = NamesOf(game);
-  names.modified = false;
-  names.file = FileState::Loaded;
+  GameNeuronNames& names = LoadedNamesOf(game);
+  Lobes merged = names.lobes;
+  const bool written = UpdateNameFile(FolderGame(game), kFileName, [&](const Bytes* present) {
+    if (present) {
+      merged = ParseLobes(AsText(*present));
+      MergeChanges(names, merged);
+    }
+    std::string text(kFileStart);
+    for (const auto& [lobe, lobeNames] : merged) {
+      if (!HasName(lobeNames)) continue;
+      text += "[Lobe " + lobe + "]\n";
+      for (const auto& [neuron, name] : lobeNames) text += std::to_string(neuron) + "=" + name + "\n";
+      text += "\n";
+    }
+    return MergedNameFile{Bytes(text.begin(), text.end())};
+  });
+  if (!written) return false;
+  if (merged != names.lobes) ++names.revision;
+  names.lobes = names.saved = std::move(merged);
+  return true;
 }
 
 std::optional<NeuronNameMap> ReadDefaultLobeNames(const std::string& path, std::string_view lobe) {
-  std::vector<Section> sections;
-  if (ReadSections(path, sections) != ReadStage::Done) return std::nullopt;
-  const auto found = std::find_if(sections.begin(), sections.end(),
-                                  [&](const Section& section) { return section.lobe == LobeKey(lobe); });
+  Bytes bytes;
+  if (!ReadWholeFileBytes(path, bytes)) return std::nullopt;
+  const std::vector<Section> sections = ParseSections(AsText(bytes));
+  const auto found = std::ranges::find(sections, LobeKey(lobe), &Section::lobe);
   return found == sections.end() ? NeuronNameMap() : found->names;
 }

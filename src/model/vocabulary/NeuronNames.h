@@ -8,8 +8,6 @@
 #include <string_view>
 #include <vector>
 
-#include "utils/SafeFile.h"
-
 using NeuronNameMap = std::map<int, std::string>;  // by neuron number
 
 // The names that users give to neurons, by game and lobe. A lobe's key is its ID in Creatures 3 (blanks and
@@ -29,32 +27,32 @@ class NeuronNameRegistry {
   void SetLobeNeuronNames(int game, std::string_view lobe, const NeuronNameMap& names);
   void RemoveLobe(int game, std::string_view lobe) { SetLobeNeuronNames(game, lobe, {}); }
 
-  // Reads the game's file unless that is done: when a genome was opened, for example. False when there is
-  // none.
+  // Reads the game's file again: when a genome was opened, for example. What isn't saved yet stays. False when
+  // there is no file that can be read.
   bool Load(int game);
 
   // Changes with every load and every change of the game's names.
   std::uint64_t GetRevision(int game);
   bool IsModified(int game);
 
-  // The bytes to write into the user's file; nothing when the present file exists but can't be read, so that
-  // saving would destroy it.
-  std::optional<Bytes> BuildFile(int game);
-  // To be called after the bytes were written.
-  void MarkSaved(int game);
+  // Writes the user's file. Names that another running copy of the program wrote in the meantime stay, and are
+  // known here from then on. False when nothing was written: the file can't be read or written.
+  bool Save(int game);
 
  private:
-  enum class FileState { Unknown, Missing, Unreadable, Loaded };
+  using Lobes = std::map<std::string, NeuronNameMap, std::less<>>;
   struct GameNeuronNames {
-    std::map<std::string, NeuronNameMap, std::less<>> lobes;
-    FileState file = FileState::Unknown;
-    bool modified = false;
+    Lobes lobes;
+    Lobes saved;  // as the file had them when it was last read or written
+    bool loaded = false;
     std::uint64_t revision = 0;
   };
 
   GameNeuronNames& NamesOf(int game) { return m_games[game == 1 || game == 2 ? game - 1 : 2]; }
   GameNeuronNames& LoadedNamesOf(int game);
-  static void ReadFile(int game, GameNeuronNames& names);
+  static bool ReadFile(int game, GameNeuronNames& names);
+  static Lobes ParseLobes(std::string_view text);
+  static void MergeChanges(const GameNeuronNames& names, Lobes& newer);
 
   std::mutex m_mutex;
   std::array<GameNeuronNames, 3> m_games;

@@ -7,6 +7,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/vocabulary/GameNames.h"
 #include "support/files.h"
+#include "utils/SafeFile.h"
 
 // A data folder of its own for each test, which the model finds its name files in.
 class GameFiles : public testing::Test {
@@ -15,16 +16,12 @@ class GameFiles : public testing::Test {
     ModelSettings::Get().findGameDataFile = [this](int game, std::string_view name) {
       return Path(game, name);
     };
+    ModelSettings::Get().findUserGameDataFile = ModelSettings::Get().findGameDataFile;
     for (const int game : {1, 2, 3}) LoadVersionData(game);
   }
   ~GameFiles() override {
     ModelSettings::Get() = {};
-    for (const int game : {1, 2, 3}) {
-      for (const NameFile file : {NameFile::Chemicals, NameFile::Poses, NameFile::Variables}) {
-        MarkNamesSaved(game, file);
-      }
-      MarkVersionDataStale(game);
-    }
+    for (const int game : {1, 2, 3}) LoadVersionData(game);
   }
 
   std::string Path(int game, std::string_view name) const {

@@ -28,9 +28,19 @@ TEST_F(GameNamesTest, NumbersStandInForNames) {
     EXPECT_EQ(GetVariableName(16, game), "Invalid");
   }
   EXPECT_EQ(GetVariableSlotLabel(9), "Dendrite Variable 1");
-  EXPECT_EQ(BuildNameFile(3, NameFile::Chemicals)->size(), 1692u);
-  EXPECT_EQ(BuildNameFile(3, NameFile::Poses)->size(), 1682u);
-  EXPECT_EQ(BuildNameFile(1, NameFile::Poses)->size(), 590u);
+
+  struct Size {
+    int game;
+    NameFile file;
+    const char* name;
+    std::size_t bytes;
+  };
+  for (const Size& row : {Size{3, NameFile::Chemicals, "chemicals.txt", 1692},
+                          Size{3, NameFile::Poses, "PoseName.txt", 1682},
+                          Size{1, NameFile::Poses, "PoseName.txt", 590}}) {
+    EXPECT_TRUE(SaveNames(row.game, row.file));
+    EXPECT_EQ(ReadBytes(Path(row.game, row.name)).size(), row.bytes) << row.name;
+  }
 }
 
 TEST_F(GameNamesTest, ReadsChemicalsAsFarAsTheFileIsSound) {
@@ -87,8 +97,8 @@ TEST_F(GameNamesTest, EditsStayUntilTheyAreSavedAndComeBackFromTheFile) {
     EXPECT_EQ(c.get(7, c.game), "gr\u00FCn");
     EXPECT_TRUE(HasUnsavedNames(c.game, c.file));
 
-    Write(c.game, GetNameFileName(c.file), BuildNameFile(c.game, c.file).value());
-    MarkNamesSaved(c.game, c.file);
+    EXPECT_TRUE(SaveNames(c.game, c.file));
+    EXPECT_FALSE(HasUnsavedNames(c.game, c.file));
     LoadVersionData(c.game);
     EXPECT_EQ(c.get(7, c.game), "gr\u00FCn");
     EXPECT_EQ(c.get(8, c.game), c.get(8, 0));
@@ -96,22 +106,62 @@ TEST_F(GameNamesTest, EditsStayUntilTheyAreSavedAndComeBackFromTheFile) {
 }
 
 TEST_F(GameNamesTest, UneditedFilesAreWrittenAsTheyWere) {
-  for (const NameFile file : {NameFile::Chemicals, NameFile::Poses, NameFile::Variables}) {
-    const Bytes content = ReadBytes(ORVANE_SAMPLES "/" + std::string(GetNameFileName(file)));
-    Write(3, GetNameFileName(file), content);
+  for (const auto& [file, name] : {std::pair(NameFile::Chemicals, "chemicals.txt"),
+                                   std::pair(NameFile::Poses, "PoseName.txt"),
+                                   std::pair(NameFile::Variables, "VariableName.txt")}) {
+    const Bytes content = ReadBytes(SamplePath(name));
+    Write(3, name, content);
     LoadVersionData(3);
-    EXPECT_EQ(BuildNameFile(3, file), content) << GetNameFileName(file);
+    EXPECT_TRUE(SaveNames(3, file));
+    EXPECT_EQ(ReadBytes(Path(3, name)), content) << name;
   }
 }
 
-TEST_F(GameNamesTest, RefusesToBuildAFileThatWouldLoseNames) {
-  SetPoseName(1, std::string(65536, 'a'), 2);
-  EXPECT_FALSE(BuildNameFile(2, NameFile::Poses));
+TEST_F(GameNamesTest, NamesOfAnotherRunningCopyStay) {
+  SetChemicalName(5, "mine", 3);
+  SetChemicalName(6, "mine", 3);
+  const std::string zeros(4, '\0');
+  Write(3, "chemicals.txt", Texts(5, "") + Text("theirs") + Text("theirs") + Text("theirs") + Texts(248, "") + zeros +
+                                Text("their caption") + Texts(254, ""));
+  EXPECT_TRUE(SaveNames(3, NameFile::Chemicals));
+  for (const bool readAgain : {false, true}) {
+    if (readAgain) LoadVersionData(3);
+    EXPECT_EQ(GetChemicalName(5, 3), "mine");
+    EXPECT_EQ(GetChemicalName(7, 3), "theirs");
+    EXPECT_EQ(GetChemicalCaption(1, 3), "their caption");
+  }
+  EXPECT_FALSE(std::filesystem::exists(Path(3, "chemicals.txt.bak")));
+}
 
-  std::filesystem::create_directories(Path(3, "chemicals.txt"));
-  MarkVersionDataStale(3);
+TEST_F(GameNamesTest, AFileThatIsNotUnderstoodIsKept) {
+  const std::string content = Texts(256, "x") + "\1" + std::string(3, '\0') + Texts(255, "caption");
+  Write(3, "chemicals.txt", content);
+  LoadVersionData(3);
   SetChemicalName(5, "new", 3);
-  EXPECT_FALSE(BuildNameFile(3, NameFile::Chemicals));
+  EXPECT_TRUE(SaveNames(3, NameFile::Chemicals));
+  EXPECT_EQ(ReadBytes(Path(3, "chemicals.txt.bak")), ToBytes(content));
+}
+
+TEST_F(GameNamesTest, WhatCannotBeStoredIsNotTakenOrNotSaved) {
+  SetPoseName(150, "beyond the file", 1);
+  EXPECT_FALSE(HasUnsavedNames(1, NameFile::Poses));
+
+  SetPoseName(1, std::string(65536, 'a'), 2);
+  EXPECT_FALSE(SaveNames(2, NameFile::Poses));
+  EXPECT_TRUE(HasUnsavedNames(2, NameFile::Poses));
+}
+
+TEST_F(GameNamesTest, AFileIsWrittenOnceItCanBeRead) {
+  std::filesystem::create_directories(Path(3, "chemicals.txt"));
+  LoadVersionData(3);
+  SetChemicalName(5, "new", 3);
+  EXPECT_FALSE(SaveNames(3, NameFile::Chemicals));
+
+  std::filesystem::remove(Path(3, "chemicals.txt"));
+  Write(3, "chemicals.txt", Texts(256, "old"));
+  EXPECT_TRUE(SaveNames(3, NameFile::Chemicals));
+  EXPECT_EQ(GetChemicalName(5, 3), "new");
+  EXPECT_EQ(GetChemicalName(6, 3), "old");
 }
 
 }  // namespace

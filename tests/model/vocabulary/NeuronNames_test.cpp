@@ -8,13 +8,7 @@ using namespace std::string_view_literals;
 
 constexpr char kFile[] = "neuron_names.txt";
 
-class NeuronNamesTest : public GameFiles {
- protected:
-  void Save(NeuronNameRegistry& names, int game) const {
-    Write(game, kFile, names.BuildFile(game).value());
-    names.MarkSaved(game);
-  }
-};
+using NeuronNamesTest = GameFiles;
 
 TEST_F(NeuronNamesTest, ReadsLinesThatNameANeuron) {
   struct Case {
@@ -51,7 +45,7 @@ TEST_F(NeuronNamesTest, NewNamesJoinThoseOfTheFile) {
   EXPECT_TRUE(names.IsModified(3));
   EXPECT_TRUE(names.Load(3));
   EXPECT_TRUE(names.IsModified(3));
-  Save(names, 3);
+  EXPECT_TRUE(names.Save(3));
 
   NeuronNameRegistry next;
   EXPECT_EQ(next.GetNeuronName(3, "verb", 0), "Look");
@@ -59,13 +53,13 @@ TEST_F(NeuronNamesTest, NewNamesJoinThoseOfTheFile) {
   EXPECT_EQ(next.GetNeuronName(3, std::string("ab\0\0", 4), 0), "x");
   EXPECT_EQ(next.GetNeuronName(3, " abc", 3), "grab");
   EXPECT_EQ(next.GetNamedLobes(3), (std::vector<std::string>{" abc", "ab", "verb"}));
-  const Bytes file = next.BuildFile(3).value();
+  const Bytes file = ReadBytes(Path(3, kFile));
   EXPECT_EQ(std::string(file.begin(), file.end()),
             "# Neuron Names Registry\n"
             "# Format: [Lobe lobeId] followed by ID=Name entries\n"
             "# Uses lobe IDs (e.g., verb, noun, driv) instead of tissue IDs for genome portability\n"
             "\n"
-            "[Lobe  abc]\n3=grab\n\n"
+            "[Lobe  abc]\n0=\n3=grab\n\n"
             "[Lobe ab]\n0=x\n\n"
             "[Lobe verb]\n0=Look\n\n");
 }
@@ -89,7 +83,7 @@ TEST_F(NeuronNamesTest, NoLobeIdOrNameStartsALineOfItsOwn) {
   names.SetLobeNeuronNames(3, "a\n0=", {{0, "x"}});
   names.SetLobeNeuronNames(3, "a]b", {{0, "x"}});
   names.SetLobeNeuronNames(3, "verb", {{0, "x\n[Lobe noun]\n1=y"}});
-  Save(names, 3);
+  EXPECT_TRUE(names.Save(3));
   NeuronNameRegistry next;
   EXPECT_EQ(next.GetNamedLobes(3), std::vector<std::string>{"verb"});
   EXPECT_EQ(next.GetNeuronName(3, "verb", 0), "x[Lobe noun]1=y");
@@ -99,12 +93,28 @@ TEST_F(NeuronNamesTest, AnUnreadableFileIsNotOverwritten) {
   std::filesystem::create_directories(Path(3, kFile));
   NeuronNameRegistry names;
   names.SetLobeNeuronNames(3, "verb", {{0, "mine"}});
-  EXPECT_FALSE(names.BuildFile(3));
+  EXPECT_FALSE(names.Save(3));
 
   std::filesystem::remove(Path(3, kFile));
   Write(3, kFile, "[Lobe verb]\n0=old\n1=kept\n");
-  Save(names, 3);
+  EXPECT_TRUE(names.Save(3));
   EXPECT_EQ(names.GetLobeNeuronNames(3, "verb"), (NeuronNameMap{{0, "mine"}, {1, "kept"}}));
+}
+
+TEST_F(NeuronNamesTest, TwoRunningCopiesKeepEachOthersNames) {
+  Write(3, kFile, "[Lobe verb]\n0=Look\n1=Push\n[Lobe noun]\n0=food\n");
+  NeuronNameRegistry first, second;
+  first.Load(3);
+  second.SetLobeNeuronNames(3, "verb", {{0, "Look"}, {2, "Eat"}});
+  first.SetLobeNeuronNames(3, "verb", {{0, "See"}, {1, "Push"}});
+  first.RemoveLobe(3, "noun");
+  EXPECT_TRUE(first.Save(3));
+  EXPECT_TRUE(second.Save(3));
+  for (NeuronNameRegistry* names : {&first, &second}) {
+    EXPECT_TRUE(names->Load(3));
+    EXPECT_EQ(names->GetLobeNeuronNames(3, "verb"), (NeuronNameMap{{0, "See"}, {2, "Eat"}}));
+    EXPECT_EQ(names->GetNamedLobes(3), std::vector<std::string>{"verb"});
+  }
 }
 
 TEST_F(NeuronNamesTest, ReadsTheDefaultsOfOneLobe) {

@@ -13,6 +13,7 @@ class GenomeDocument {
   const GenomeSource& GetSource() const { return m_source; }
   // A file of a running game that Save must not touch.
   bool IsReadOnly() const { return m_readOnly; }
+  void MakeReadOnly() { m_readOnly = true; }
   bool IsModified() const { return m_genome && m_genome->modified; }
 
   // Nothing may point at the old genome any more. `digest` is that of the file's genome, empty without one.

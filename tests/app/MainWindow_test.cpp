@@ -118,7 +118,7 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
 
 TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
   const wxString chosen = ToWx(fs::path(folder / "x").parent_path().string());
-  preferences->geneticsFolders[1] = chosen;
+  preferences->geneticsFolders[2] = chosen;  // of the game that the start page shows first
   const Answers answers{[&](wxDialog& dialog) {
     EXPECT_EQ(dynamic_cast<wxFileDialog&>(dialog).GetDirectory(), chosen);
     return wxID_CANCEL;
@@ -131,6 +131,7 @@ TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
   KeyboardShortcutRegistry::Get().LoadFromPreferences(*preferences);
   MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  window.GoToGene(0);
   const auto* searchBox = FindChild<wxSearchCtrl>(window);
   wxUIActionSimulator().Char('B');
   ASSERT_TRUE(WaitFor([&] { return searchBox->IsShownOnScreen() && searchBox->HasFocus(); }));

@@ -107,6 +107,13 @@ std::string ToReadableText(std::string_view bytes) {
   return readable;
 }
 
+std::string ToReadableLine(std::string_view bytes) {
+  std::string text = ToReadableText(bytes);
+  for (char& c : text)
+    if (c == '\n' || c == '\t') c = '?';
+  return text;
+}
+
 std::string_view CutUtf8(std::string_view text, std::size_t limit) {
   if (text.size() <= limit) return text;
   while (limit > 0 && IsContinuation(text[limit])) --limit;

@@ -20,6 +20,8 @@ std::string DecodeText(std::string_view bytes);
 
 // The same for messages and labels: control characters (line feed and tab excepted) are shown as "?".
 std::string ToReadableText(std::string_view bytes);
+// For a part of a line: line feeds and tabs as well.
+std::string ToReadableLine(std::string_view bytes);
 
 // The longest beginning of a UTF-8 text that has at most `limit` bytes and ends with a whole character.
 std::string_view CutUtf8(std::string_view text, std::size_t limit);

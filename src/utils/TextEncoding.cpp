@@ -1,5 +1,6 @@
 #include "utils/TextEncoding.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -64,6 +65,28 @@ std::string DecodeLatin1(std::string_view bytes) {
   return text;
 }
 
+std::string EncodeLatin1(std::string_view text) {
+  std::string bytes;
+  for (const char32_t character : ToCharacters(text))
+    bytes += character <= 0xFF ? static_cast<char>(character) : '?';
+  return bytes;
+}
+
+std::string EncodeWindows1252(std::string_view text) {
+  std::string bytes;
+  for (const char32_t character : ToCharacters(text)) {
+    const bool isControl = character >= 0x80 && character < 0xA0;
+    const auto special = std::ranges::find(kWindows1252, character);
+    if (character != 0 && special != kWindows1252.end())
+      bytes += static_cast<char>(0x80 + (special - kWindows1252.begin()));
+    else if (character > 0xFF || (isControl && kWindows1252[character - 0x80] != 0))
+      bytes += '?';
+    else
+      bytes += static_cast<char>(character);
+  }
+  return bytes;
+}
+
 std::string DecodeText(std::string_view bytes) {
   if (IsValidUtf8(bytes)) return std::string(bytes);
   if (auto text = DecodeWindows1252(bytes)) return *std::move(text);
@@ -82,6 +105,13 @@ std::string ToReadableText(std::string_view bytes) {
     if (high) ++i;
   }
   return readable;
+}
+
+std::string ToReadableLine(std::string_view bytes) {
+  std::string text = ToReadableText(bytes);
+  for (char& c : text)
+    if (c == '\n' || c == '\t') c = '?';
+  return text;
 }
 
 std::string_view CutUtf8(std::string_view text, std::size_t limit) {

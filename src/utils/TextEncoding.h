@@ -10,11 +10,18 @@ bool IsValidUtf8(std::string_view text);
 std::optional<std::string> DecodeWindows1252(std::string_view bytes);
 std::string DecodeLatin1(std::string_view bytes);
 
+// UTF-8 to the single bytes of other programs. What they lack becomes "?". The undefined bytes of
+// Windows-1252 stand for the characters of the same number.
+std::string EncodeWindows1252(std::string_view text);
+std::string EncodeLatin1(std::string_view text);
+
 // Text from a file of unknown encoding: UTF-8 as it is, else Windows-1252, else ISO-8859-1.
 std::string DecodeText(std::string_view bytes);
 
 // The same for messages and labels: control characters (line feed and tab excepted) are shown as "?".
 std::string ToReadableText(std::string_view bytes);
+// For a part of a line: line feeds and tabs as well.
+std::string ToReadableLine(std::string_view bytes);
 
 // The longest beginning of a UTF-8 text that has at most `limit` bytes and ends with a whole character.
 std::string_view CutUtf8(std::string_view text, std::size_t limit);

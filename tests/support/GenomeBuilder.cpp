@@ -59,10 +59,12 @@ GenomeBuilder& GenomeBuilder::Add(int type, int subtype, const Bytes& body, cons
   return AddRaw(body);
 }
 
-GenomeBuilder& GenomeBuilder::AddBlank(int type, int subtype, const TestGeneHeader& header) {
-  for (const auto& entry : kBodyLengths)
-    if (entry.type == type && entry.subtype == subtype)
-      return Add(type, subtype, Bytes(static_cast<std::size_t>(entry.length[m_game - 1])), header);
+GenomeBuilder& GenomeBuilder::AddFilled(int type, int subtype, Bytes body, const TestGeneHeader& header) {
+  for (const auto& entry : kBodyLengths) {
+    if (entry.type != type || entry.subtype != subtype) continue;
+    body.resize(static_cast<std::size_t>(entry.length[m_game - 1]));
+    return Add(type, subtype, body, header);
+  }
   ADD_FAILURE() << "no gene " << type << ", " << subtype;
   return *this;
 }

@@ -22,7 +22,11 @@ class GenomeBuilder {
   GenomeBuilder& Add(int type, int subtype, const Bytes& body, const TestGeneHeader& header = {});
   GenomeBuilder& AddRaw(const Bytes& bytes);
   // A gene with all body bytes 0, of the length that the game gives this type.
-  GenomeBuilder& AddBlank(int type, int subtype, const TestGeneHeader& header = {});
+  GenomeBuilder& AddBlank(int type, int subtype, const TestGeneHeader& header = {}) {
+    return AddFilled(type, subtype, {}, header);
+  }
+  // The same behind these first bytes of the body.
+  GenomeBuilder& AddFilled(int type, int subtype, Bytes body, const TestGeneHeader& header = {});
 
   Bytes GetBytes(const Bytes& tail = {}) const;
   std::unique_ptr<Genome> Build() const;

@@ -8,6 +8,7 @@
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/queries/GenomeFacts.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -111,6 +112,15 @@ struct BrainFacts {
 };
 
 }  // namespace
+
+bool NamesLobe(std::string_view lobeId) {
+  const bool isBlank = lobeId.find_first_not_of(std::string_view(" \0", 2)) == std::string_view::npos;
+  return !lobeId.empty() && !(isBlank && lobeId.size() == 4);
+}
+
+std::string PrintableLobeId(std::string_view lobeId) {
+  return ToReadableLine(lobeId.substr(0, lobeId.find_last_not_of('\0') + 1));
+}
 
 std::vector<BrainLobeGene*> GetApplicableBrainLobes(const Genome* genome, const ExcludedGenes* excluded) {
   return genome ? ListLobes(*genome, excluded) : std::vector<BrainLobeGene*>();

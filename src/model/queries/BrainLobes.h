@@ -1,5 +1,6 @@
 #pragma once
 #include <set>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -37,6 +38,11 @@ struct VerbNeuronMapping {
   int directNeuron = -1;  // with the action's own number
   bool valid = false;
 };
+
+// A genome holds four blanks or zero bytes for a lobe that was never chosen.
+bool NamesLobe(std::string_view lobeId);
+// An ID as messages show it, whatever its bytes are.
+std::string PrintableLobeId(std::string_view lobeId);
 
 // The lobes that the game builds, in its order.
 std::vector<BrainLobeGene*> GetApplicableBrainLobes(const Genome* genome,

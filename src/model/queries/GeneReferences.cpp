@@ -17,6 +17,7 @@
 #include "model/genes/SummaryText.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/GenomeFacts.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -26,10 +27,8 @@ bool CountsLobesByOrder(const Genome* genome) {
   return genome && genome->GetGame() < 3;
 }
 
-// A genome holds four blanks or four zero bytes for a lobe that was never chosen.
 void AddLobeId(std::vector<GeneDependency>& list, const char* field, const std::string& lobeId) {
-  if (!lobeId.empty() && lobeId != "    " && lobeId != std::string(4, '\0'))
-    list.push_back({Kind::LobeById, field, lobeId});
+  if (NamesLobe(lobeId)) list.push_back({Kind::LobeById, field, lobeId});
 }
 
 // Instincts and neuro-emitters: up to three lobes, 255 for none.
@@ -94,6 +93,18 @@ struct KnownTargets {
   mutable std::map<Reference, std::vector<Gene*>> targets;
 };
 
+const std::vector<Gene*>& GetTargets(const GeneDependency& reference, const Genome& genome) {
+  auto& known = FactsOf<KnownTargets>(genome).targets;
+  const auto [entry, isNew] =
+      known.try_emplace({reference.kind, reference.target, reference.wrapsLobeNumber});
+  if (isNew) entry->second = FindTargets(reference, genome);
+  return entry->second;
+}
+
+bool IsMissing(const GeneDependency& reference, const Genome& genome) {
+  return !reference.optional && GetTargets(reference, genome).empty();
+}
+
 // Lobes, poses, genes that need nothing, the rest; lobes and poses by their place in the genome.
 using Rank = std::pair<int, int>;
 
@@ -128,12 +139,7 @@ std::vector<GeneDependency> GetGeneDependencies(const Gene* gene) {
 }
 
 std::vector<Gene*> ResolveGeneReference(const GeneDependency& reference, const Genome* genome) {
-  if (!genome) return {};
-  auto& known = FactsOf<KnownTargets>(*genome).targets;
-  const auto [entry, isNew] =
-      known.try_emplace({reference.kind, reference.target, reference.wrapsLobeNumber});
-  if (isNew) entry->second = FindTargets(reference, *genome);
-  return entry->second;
+  return genome ? GetTargets(reference, *genome) : std::vector<Gene*>();
 }
 
 std::string DescribeDependencyField(std::string_view field) {
@@ -165,7 +171,7 @@ std::string DescribeDependencyField(std::string_view field) {
 
 std::string DescribeDependencyTarget(const GeneDependency& reference, const Genome* genome) {
   if (reference.kind == Kind::LobeById)
-    return JoinText("Brain Lobe with ID '", std::get<std::string>(reference.target), "'");
+    return "Brain Lobe with ID '" + PrintableLobeId(std::get<std::string>(reference.target)) + "'";
   const std::string number = std::to_string(std::get<std::uint8_t>(reference.target));
   return (reference.kind == Kind::PoseByNumber ? "Pose with number "
           : CountsLobesByOrder(genome)         ? "Brain Lobe number "
@@ -176,9 +182,8 @@ std::string DescribeDependencyTarget(const GeneDependency& reference, const Geno
 bool HasMissingDependencies(const Gene* gene, const Genome* genome) {
   const std::vector<GeneDependency> references = GetGeneDependencies(gene);
   return genome &&
-         std::any_of(references.begin(), references.end(), [genome](const GeneDependency& reference) {
-           return !reference.optional && ResolveGeneReference(reference, genome).empty();
-         });
+         std::any_of(references.begin(), references.end(),
+                     [genome](const GeneDependency& reference) { return IsMissing(reference, *genome); });
 }
 
 std::vector<Gene*> CollectRequiredGenes(const Gene* gene, const Genome* genome) {
@@ -212,9 +217,9 @@ GenomeIntegrityReport CheckGenomeIntegrity(const Genome* genome) {
   for (Gene* gene : genome->GetGenes()) {
     bool missing = false;
     for (const GeneDependency& reference : GetGeneDependencies(gene)) {
-      if (!reference.optional && ResolveGeneReference(reference, genome).empty()) {
+      if (IsMissing(reference, *genome)) {
         missing = true;
-        report.messages.push_back(gene->GetSummary() + ": Missing " +
+        report.messages.push_back(ToReadableLine(gene->GetSummary()) + ": Missing " +
                                   DescribeDependencyTarget(reference, genome) + " (required by " +
                                   DescribeDependencyField(reference.field) + ")");
       }

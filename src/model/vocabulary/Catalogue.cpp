@@ -187,13 +187,6 @@ class CatalogueParser {
   std::set<std::string> m_names;
 };
 
-// ISO 8859-1, with "?" for what it lacks.
-std::string EncodeLatin1(std::string_view utf8) {
-  std::string text;
-  for (const char32_t c : ToCharacters(utf8)) text += c < 0x100 ? static_cast<char>(c) : '?';
-  return text;
-}
-
 std::string ToCatalogueLiteral(std::string_view name) {
   std::string literal = "\"";
   for (const char c : EncodeLatin1(name)) {

@@ -46,6 +46,7 @@ TEST(GeneReferences, AreReadFromEachType) {
   TestGenome third(3), second(2);
   EXPECT_THAT(ListReferences(AddTract(third, "    ", "   ")), ElementsAre("DstLobeID    "));
   EXPECT_THAT(ListReferences(AddTract(third, std::string_view("\0\0\0\0", 4), "")), IsEmpty());
+  EXPECT_THAT(ListReferences(AddTract(third, std::string_view(" \0 \0", 4), "")), IsEmpty());
   EXPECT_THAT(ListReferences(AddGait(third, {3, 7, 0, 9})), ElementsAre("Pose0 3", "Pose1 7"));
   EXPECT_THAT(ListReferences(third.Add<InstinctGene>([](InstinctGene& gene) { gene.inputs[1].lobe = 4; })),
               ElementsAre("Input1 4?"));

@@ -226,7 +226,7 @@ class ClipboardTextReader {
     if (!gene || !bytes) return nullptr;
     const GeneGameContext context(*gene, &layout);
     if (!gene->SetBytes(*bytes)) return nullptr;
-    if (auto* organ = dynamic_cast<OrganGene*>(gene.get())) LimitValues(*organ);
+    if (auto* organ = As<OrganGene>(gene.get())) LimitValues(*organ);
     return gene;
   }
 

@@ -41,6 +41,7 @@ GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWo
   if (IsSamePath(m_source.path, target.path) && m_source.genomeName == target.genomeName)
     conditions.knownGenome = m_digest;
   conditions.agreed = agreed;
+  m_genome->GetGenesOfType(0);  // makes the index, which both threads then only read
   GenomeSaveResult result;
   const auto save = [&] { result = SaveGenome(*m_genome, target, conditions); };
   run ? run(save) : save();

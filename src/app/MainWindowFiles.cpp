@@ -325,12 +325,13 @@ bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const Ge
     if (count > 0) text += wxS(" Captions and notes of ") + genes + wxS(" are among them.");
   } else {
     title = wxS("Captions changed on disk");
-    text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
-                         "replace those of ") +
+    text = subject +
+           wxS(" has captions and notes on disk that this window has not read. Saving now will "
+               "replace those of ") +
            genes + wxS(".");
   }
-  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
-         wxYES;
+  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
+                      this) == wxYES;
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& place) {

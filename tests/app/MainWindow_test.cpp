@@ -456,6 +456,7 @@ TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
   {
     AutosaveKeeper keeper(1, [](bool) {});
     for (const char* name : {"a.gen", "b.gen", "c.gen"}) keeper.Save(*genome, {folder / name, {}});
+    keeper.Save(*MakeGenome(), {folder / "c.gen", {}});  // all genes deleted: what was there last stays
   }
   EXPECT_EQ(CountAutosaves(), 1u);
 }

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "model/core/ModelSettings.h"
+#include "ui/widgets/ControlRow.h"
 
 namespace SliderControlUtils {
 namespace {
@@ -195,6 +196,7 @@ wxSizer* CreateSliderWithTextBox(wxWindow* parent, const wxString& label, wxWind
                             parent->FromDIP(sliderSize), sliderStyle);
   row.textBox = new wxTextCtrl(parent, textBoxId, wxS("0"), wxDefaultPosition,
                                parent->FromDIP(GetTextBoxSize(textBoxSize)), wxTE_PROCESS_ENTER);
+  LeaveRoomFor(*row.textBox, wxS("0.000"));
   controls->Add(row.slider, 1, wxALL, border);
   controls->Add(row.textBox, 0, wxALL | wxALIGN_CENTRE_VERTICAL, border);
 

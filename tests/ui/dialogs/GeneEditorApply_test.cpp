@@ -160,6 +160,7 @@ TEST(Editing, AFailedOkKeepsTheEditor) {
   EditorHost host(MakePigments({1}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   Type(*editor, kPigmentAmount, wxS("10"));
+  const GenomeBatch unheard(*host.genome);
   const auto gene = host.genome->TakeGene(0);
   {
     const Answers answers{Answers::Press(wxID_OK)};

@@ -56,9 +56,7 @@ std::unique_ptr<InsertGeneCommand> MakeInsertion(PanelHost& host, std::size_t po
 std::unique_ptr<Command> MakeReplacement(PanelHost& host, std::size_t position, std::unique_ptr<Gene> gene) {
   GeneInsertEntry entry;
   entry.gene = std::move(gene);
-  auto command = std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
-  command->quiet = true;
-  return command;
+  return std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
 }
 
 // Working copies of the lobes and tracts that an edit doesn't name itself but may change.
@@ -188,8 +186,7 @@ bool BaseGeneDialog::ApplyToNewGene() {
   entry.ruleNotes = MakeRuleNotes(*entry.gene, ruleNotes);
 
   auto insertion = MakeInsertion(host, position, std::move(entry));
-  insertion->quiet = true;
-  auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName(), host);
+  auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName());
   rest.AddChanges(*batch, host);
   batch->Add(std::move(insertion));
   if (!Submit(std::move(batch))) return false;
@@ -218,8 +215,8 @@ bool BaseGeneDialog::ApplyToBatch() {
 
   PanelHost& host = *m_context.mainWindow;
   const Genome& genome = *m_context.GetGenome();
-  auto batch = std::make_unique<BatchGeneCommand>(
-      "Edit " + std::to_string(genes.size()) + " " + m_type.batchName, host);
+  auto batch =
+      std::make_unique<BatchGeneCommand>("Edit " + std::to_string(genes.size()) + " " + m_type.batchName);
   std::vector<std::unique_ptr<Gene>> copies;
   std::vector<Gene*> edited;
   for (const Gene* gene : genes) {

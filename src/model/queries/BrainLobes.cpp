@@ -197,6 +197,7 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome) {
 
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
-  if (genome) ForEachLobe(*genome, [&](const BrainLobeGene* lobe) { images.push_back(lobe->GetBytes()); });
+  if (genome)
+    for (const Gene* gene : genome->GetGenesOfType(0)) images.push_back(gene->GetBytes());
   return images;
 }

@@ -4,6 +4,8 @@
 #include <map>
 
 #include "model/core/Genome.h"
+#include "model/formats/GenomeWriter.h"
+#include "model/formats/RawGenome.h"
 #include "model/queries/GeneIds.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
@@ -44,6 +46,16 @@ bool GiveOwnId(GeneInsertEntry& entry, const Genome& genome) {
   entry.caption = RenumberDescription(entry.caption, gene.gene_id, *id);
   gene.gene_id = *id;
   return true;
+}
+
+// Whether the game would read a gene marker inside the edited gene where there was none before. (A gene that
+// ends early in its file holds the marker of the next.)
+bool SpellsNewMarker(const Gene& edited, const Gene& before, const GameVersion& game) {
+  const Bytes now = GeneRecordBytes(edited, game);
+  const Bytes old = GeneRecordBytes(before, game);
+  for (auto at = FindNextGeneMarker(now, 1); at != kNoMarker; at = FindNextGeneMarker(now, at + 1))
+    if (FindNextGeneMarker(old, at) != at) return true;
+  return false;
 }
 
 std::unique_ptr<InsertGeneCommand> MakeInsertion(PanelHost& host, std::size_t position,
@@ -125,6 +137,16 @@ bool BaseGeneDialog::CheckNumbers() {
   return false;
 }
 
+bool BaseGeneDialog::CheckMarkers(const Gene& edited, const Gene& before) {
+  const GameVersion* game = m_context.GetGenome()->GetGameVersion();
+  if (!game || !SpellsNewMarker(edited, before, *game)) return true;
+  ReportError(
+      this, wxS("Invalid Input"),
+      wxS("With these values the gene contains the bytes \"gene\" or \"gend\", which the game reads as "
+          "a gene marker. Change one of the values that you have edited."));
+  return false;
+}
+
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
   if (!m_context.mainWindow->GetUndoManager().Submit(std::move(command))) return false;
   OnApplied();
@@ -153,6 +175,7 @@ bool BaseGeneDialog::ApplyToGene() {
   if (m_context.pendingNotes) transaction->notes = *m_context.pendingNotes;
   if (IsBrainEditor())
     SaveToBrain({{&transaction->GetGene()}, transaction->EditBrainGenes(), &transaction->ruleNotes});
+  if (!CheckMarkers(transaction->GetGene(), *gene)) return false;
   return Submit(std::move(transaction));
 }
 
@@ -177,12 +200,15 @@ bool BaseGeneDialog::ApplyToNewGene() {
 
   PanelHost& host = *m_context.mainWindow;
   const std::size_t position = FindInsertPosition(m_context, *genome);
-  if (!IsBrainEditor()) return Submit(MakeInsertion(host, position, std::move(entry)));
+  if (!IsBrainEditor())
+    return CheckMarkers(*entry.gene, *m_context.pendingGene) &&
+           Submit(MakeInsertion(host, position, std::move(entry)));
   RestOfBrain rest(*genome, {});
   std::array<SVNoteStruct, 2> ruleNotes;
   BrainEdit edit{{entry.gene.get()}, rest.GetGenes(), &ruleNotes};
   edit.genes.insert(edit.genes.begin() + static_cast<std::ptrdiff_t>(position), entry.gene.get());
   SaveToBrain(edit);
+  if (!CheckMarkers(*entry.gene, *m_context.pendingGene)) return false;
   entry.ruleNotes = MakeRuleNotes(*entry.gene, ruleNotes);
 
   auto insertion = MakeInsertion(host, position, std::move(entry));
@@ -194,7 +220,7 @@ bool BaseGeneDialog::ApplyToNewGene() {
   return true;
 }
 
-// True also when nothing was left to change or the user gave up: the editor has no further use then.
+// True also when the user gave up: the editor has no further use then.
 bool BaseGeneDialog::ApplyToBatch() {
   std::vector<Gene*> genes = m_context.ResolveBatchGenes();
   std::erase_if(genes, [this](const Gene* gene) {
@@ -204,7 +230,7 @@ bool BaseGeneDialog::ApplyToBatch() {
   if (genes.empty()) {
     ReportError(this, wxS("Batch Edit Failed"),
                 wxS("None of the selected genes can still be edited. No changes were applied."));
-    return true;
+    return false;
   }
   if (genes.size() < total &&
       wxMessageBox(
@@ -229,6 +255,8 @@ bool BaseGeneDialog::ApplyToBatch() {
     SaveToBrain({edited, rest.GetGenes(), nullptr});
     rest.AddChanges(*batch, host);
   }
+  for (std::size_t i = 0; i < genes.size(); ++i)
+    if (!CheckMarkers(*copies[i], *genes[i])) return false;
   for (std::size_t i = 0; i < genes.size(); ++i)
     batch->Add(MakeReplacement(host, genome.IndexOf(genes[i]), std::move(copies[i])));
   return Submit(std::move(batch));

@@ -1,7 +1,6 @@
 #include "undo/commands/DialogTransaction.h"
 
 #include "model/core/GeneFactory.h"
-#include "model/formats/GenomeWriter.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
@@ -12,10 +11,6 @@ std::string EditorTypeName(const Gene& gene) {
   if (gene.type == 1 && gene.subtype == 3) return "Half-Lives";
   if (gene.type == 1 && gene.subtype == 5) return "Neuro-Emitter";
   return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
-}
-
-bool IsLobeOrTract(const Gene& gene) {
-  return gene.type == 0 && (gene.subtype == 0 || gene.subtype == 2);
 }
 
 }  // namespace
@@ -40,30 +35,21 @@ DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size
     ruleNotes[rule] = genome.ruleNotes.GetNotes(m_place.key.type, m_place.key.subtype, m_place.key.id, rule);
 }
 
-std::vector<Gene*> DialogTransaction::EditBrainGenes() {
-  std::vector<Gene*> genes = owner.GetGenome()->GetGenes();
-  const auto edited = m_place.FindPosition(*owner.GetGenome());
-  const bool first = m_otherGenes.empty();
-  std::size_t next = 0;
-  for (std::size_t i = 0; i < genes.size(); ++i) {
-    if (i == edited) {
-      genes[i] = m_gene.get();
-    } else if (IsLobeOrTract(*genes[i])) {
-      if (first) m_otherGenes.push_back({GeneLocator::Of(*genes[i], i), CopyGene(*genes[i])});
-      genes[i] = m_otherGenes[next++].gene.get();
-    }
-  }
-  return genes;
+const std::vector<Gene*>& DialogTransaction::EditAllGenes() {
+  if (!m_working) m_working.emplace(*owner.GetGenome(), std::vector{m_gene.get()});
+  return m_working->GetGenes();
 }
 
-void DialogTransaction::DropUnchangedGenes() {
-  const Genome& genome = *owner.GetGenome();
-  const GameVersion* game = genome.GetGameVersion();
-  std::erase_if(m_otherGenes, [&](const Exchange& other) {
-    const auto position = other.place.FindPosition(genome);
-    return !position || !game ||
-           GeneRecordBytes(*genome.GetGene(*position), *game) == GeneRecordBytes(*other.gene, *game);
-  });
+void DialogTransaction::KeepChangedGenes() {
+  if (!m_working) return;
+  const Genome& genome = GetGenome();
+  for (std::unique_ptr<Gene>& gene : m_working->TakeChanged()) {
+    const int position = genome.IndexOf(genome.FindGeneByUniqueId(gene->uniqueId));
+    if (position < 0) continue;
+    const GeneLocator place = GeneLocator::Of(*gene, position);
+    m_otherGenes.push_back({place, std::move(gene)});
+  }
+  m_working.reset();
 }
 
 void DialogTransaction::SwapGenes() {
@@ -86,8 +72,7 @@ void DialogTransaction::Execute() {
   Genome& genome = GetGenome();
   RequirePosition(genome, m_place);
   genome.RequireSupported(*m_gene, "replace");
-  if (!m_executed) DropUnchangedGenes();
-  m_executed = true;
+  KeepChangedGenes();
   m_textsBefore.Clear();
   m_textsBefore.Capture(genome, m_place.key);
   try {

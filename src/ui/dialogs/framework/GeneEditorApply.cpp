@@ -1,7 +1,6 @@
 #include <wx/msgdlg.h>
 
 #include <algorithm>
-#include <map>
 
 #include "model/core/Genome.h"
 #include "model/formats/GenomeWriter.h"
@@ -17,6 +16,7 @@
 #include "undo/commands/DialogTransaction.h"
 #include "undo/commands/InsertGeneCommand.h"
 #include "undo/commands/ReplaceGeneCommand.h"
+#include "undo/commands/WorkingGenes.h"
 
 // How the values of an editor reach the genome: always as working copies inside one command.
 
@@ -71,34 +71,13 @@ std::unique_ptr<Command> MakeReplacement(PanelHost& host, std::size_t position, 
   return std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
 }
 
-// Working copies of the lobes and tracts that an edit doesn't name itself but may change.
-class RestOfBrain {
- public:
-  RestOfBrain(const Genome& genome, const std::vector<Gene*>& edited) : m_genes(genome.GetGenes()) {
-    for (std::size_t i = 0; i < m_genes.size(); ++i) {
-      const Gene* gene = m_genes[i];
-      const auto copy = std::ranges::find(edited, gene->uniqueId, &Gene::uniqueId);
-      if (copy != edited.end()) {
-        m_genes[i] = *copy;
-      } else if (gene->type == 0) {
-        m_copies.emplace(i, CopyGene(*gene));
-        m_genes[i] = m_copies.at(i).get();
-      }
-    }
+void AddChanges(BatchGeneCommand& batch, PanelHost& host, WorkingGenes& working) {
+  const Genome& genome = *host.GetGenome();
+  for (std::unique_ptr<Gene>& gene : working.TakeChanged()) {
+    const int position = genome.IndexOf(genome.FindGeneByUniqueId(gene->uniqueId));
+    batch.Add(MakeReplacement(host, position, std::move(gene)));
   }
-
-  const std::vector<Gene*>& GetGenes() const { return m_genes; }
-
-  void AddChanges(BatchGeneCommand& batch, PanelHost& host) {
-    for (auto& [position, copy] : m_copies)
-      if (copy->GetBytes() != host.GetGenome()->GetGene(position)->GetBytes())
-        batch.Add(MakeReplacement(host, position, std::move(copy)));
-  }
-
- private:
-  std::vector<Gene*> m_genes;
-  std::map<std::size_t, std::unique_ptr<Gene>> m_copies;
-};
+}
 
 std::vector<SVRuleNoteRecord> MakeRuleNotes(const Gene& gene, const std::array<SVNoteStruct, 2>& notes) {
   std::vector<SVRuleNoteRecord> records;
@@ -174,7 +153,7 @@ bool BaseGeneDialog::ApplyToGene() {
   if (caption != m_header.shownCaption) transaction->caption = FromWx(caption);
   if (m_context.pendingNotes) transaction->notes = *m_context.pendingNotes;
   if (IsBrainEditor())
-    SaveToBrain({{&transaction->GetGene()}, transaction->EditBrainGenes(), &transaction->ruleNotes});
+    SaveToBrain({{&transaction->GetGene()}, transaction->EditAllGenes(), &transaction->ruleNotes});
   if (!CheckMarkers(transaction->GetGene(), *gene)) return false;
   return Submit(std::move(transaction));
 }
@@ -203,9 +182,9 @@ bool BaseGeneDialog::ApplyToNewGene() {
   if (!IsBrainEditor())
     return CheckMarkers(*entry.gene, *m_context.pendingGene) &&
            Submit(MakeInsertion(host, position, std::move(entry)));
-  RestOfBrain rest(*genome, {});
+  WorkingGenes others(*genome, {});
   std::array<SVNoteStruct, 2> ruleNotes;
-  BrainEdit edit{{entry.gene.get()}, rest.GetGenes(), &ruleNotes};
+  BrainEdit edit{{entry.gene.get()}, others.GetGenes(), &ruleNotes};
   edit.genes.insert(edit.genes.begin() + static_cast<std::ptrdiff_t>(position), entry.gene.get());
   SaveToBrain(edit);
   if (!CheckMarkers(*entry.gene, *m_context.pendingGene)) return false;
@@ -213,7 +192,7 @@ bool BaseGeneDialog::ApplyToNewGene() {
 
   auto insertion = MakeInsertion(host, position, std::move(entry));
   auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName());
-  rest.AddChanges(*batch, host);
+  AddChanges(*batch, host, others);
   batch->Add(std::move(insertion));
   if (!Submit(std::move(batch))) return false;
   host.GoToGene(position);  // as after any other insertion; a batch leaves the list alone
@@ -251,9 +230,9 @@ bool BaseGeneDialog::ApplyToBatch() {
     edited.push_back(copies.back().get());
   }
   if (IsBrainEditor()) {
-    RestOfBrain rest(genome, edited);
-    SaveToBrain({edited, rest.GetGenes(), nullptr});
-    rest.AddChanges(*batch, host);
+    WorkingGenes others(genome, edited);
+    SaveToBrain({edited, others.GetGenes(), nullptr});
+    AddChanges(*batch, host, others);
   }
   for (std::size_t i = 0; i < genes.size(); ++i)
     if (!CheckMarkers(*copies[i], *genes[i])) return false;

@@ -1,6 +1,8 @@
 #include "undo/commands/DialogTransaction.h"
 
 #include "model/core/GeneFactory.h"
+#include "model/genes/HalfLivesGene.h"
+#include "model/genes/NeuroEmitterGene.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
@@ -8,8 +10,8 @@ namespace {
 
 // "Neuro-Emitter" and "Half-Lives" are written with a hyphen here.
 std::string EditorTypeName(const Gene& gene) {
-  if (gene.type == 1 && gene.subtype == 3) return "Half-Lives";
-  if (gene.type == 1 && gene.subtype == 5) return "Neuro-Emitter";
+  if (As<HalfLivesGene>(&gene)) return "Half-Lives";
+  if (As<NeuroEmitterGene>(&gene)) return "Neuro-Emitter";
   return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
 }
 

@@ -1,18 +1,14 @@
 #include "undo/commands/DialogTransaction.h"
 
 #include "model/core/GeneFactory.h"
-#include "model/genes/HalfLivesGene.h"
-#include "model/genes/NeuroEmitterGene.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
 namespace {
 
-// "Neuro-Emitter" and "Half-Lives" are written with a hyphen here.
-std::string EditorTypeName(const Gene& gene) {
-  if (As<HalfLivesGene>(&gene)) return "Half-Lives";
-  if (As<NeuroEmitterGene>(&gene)) return "Neuro-Emitter";
-  return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
+std::string NameEdit(const Gene& gene) {
+  const GeneTypeInfo* type = FindGeneType(gene.type, gene.subtype);
+  return "Edit " + std::string(type ? type->editName : "Unknown") + " Gene";
 }
 
 }  // namespace
@@ -26,7 +22,7 @@ std::unique_ptr<DialogTransaction> DialogTransaction::Begin(EditHost& host, cons
 
 DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size_t position)
     : GeneCommand(host),
-      m_name("Edit " + EditorTypeName(gene) + " Gene"),
+      m_name(NameEdit(gene)),
       m_place(GeneLocator::Of(gene, position)),
       m_gene(CopyGene(gene)) {
   const Genome& genome = *host.GetGenome();

@@ -197,7 +197,7 @@ bool IsBlankLobeId(std::string_view lobeId) {
 
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
-  if (!genome) return images;
-  for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*genome)) images.push_back(lobe->GetBytes());
+  if (genome)
+    for (const Gene* gene : genome->GetGenesOfType(0)) images.push_back(gene->GetBytes());
   return images;
 }

@@ -166,6 +166,13 @@ TEST(ValidationChecks, ChecksWhatAGenomeMustHave) {
 // Lobe 5 of Creatures 2 has 32 cells in the game's own engine and 34 in the Community Edition, lobe 1 has 18
 // in both. In Creatures 1 lobe 0 has the 4 of its gene.
 TEST(ValidationChecks, ChecksAttachmentsToTheBrain) {
+  constexpr Header sameId{.id = 100};  // side by side that is harmless
+  Genes mostLobes(247, Lobe("many", 10, 1, 1, sameId));
+  mostLobes.front() = Receptor(0, 11, 0);
+  mostLobes.back() = Lobe("last", 11, 1, 1, sameId);
+  Genes tooManyLobes = mostLobes;
+  tooManyLobes.insert(tooManyLobes.begin() + 1,
+                      {Lobe("flat", 11, 0, 1, sameId), Lobe("more", 10, 1, 1, sameId)});
   RunCases(
       {
           {"1", {Receptor(0, 0, 20), Emitter(0, 0, 6), Emitter(0, 1, 18), Receptor(0, 1, 32)}},
@@ -221,6 +228,17 @@ TEST(ValidationChecks, ChecksAttachmentsToTheBrain) {
             "Senile. This receptor can't write to a brain neuron in those creatures.",
             "#15 WARNING Emitter Without Lobe: No applicable brain lobe with Tissue ID 9 is built by Senile. "
             "This emitter can't read a brain neuron in those creatures."}},
+          // Females reach lobe 5, males lobe 4 with 40 cells: there the engine does damage.
+          {"2",
+           {OldLobe(kMales), Receptor(0, 14, 59)},
+           {"#13 WARNING Receptor Outside Lobe: Cell 40 is past the 40 cells of lobe #4. ...writes past the "
+            "lobe's last cell. ...",
+            "#12 WARNING Sex-Limited Brain Lobe: ..."}},
+          // Creatures 3 builds 255 lobes, and none without neurons.
+          {"3", mostLobes},
+          {"3",
+           tooManyLobes,
+           {"#12 WARNING Receptor Without Lobe: ...", "#13 WARNING Invalid Lobe Dimension: ..."}},
           {"3",
            {Receptor(0, 9, 4), Lobe("some", 9, 1, 1, {.variant = 3})},
            {"#12 WARNING Receptor Without Lobe: ...is built by Senile in some sexes or Variants. This "
@@ -399,6 +417,11 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
            {"#12 WARNING Reaction Rate Prevents Chemical Conversion: 'Rate' is 172. In C3/DS this rate "
             "converts no chemicals. No matching 'Current Reaction' receptor replaces it."}},
           {"3",
+           {Reaction(172), Reaction(172), Receptor(3, 0, 0), Reaction(172), Organ(), Receptor(3, 0, 0)},
+           {"#12 WARNING Reaction Rate Prevents Chemical Conversion: ...",
+            "#15 WARNING Reaction Rate Prevents Chemical Conversion: ...",
+            "#17 WARNING Receptor Without Reaction: ..."}},
+          {"3",
            {Reaction(255), Receptor(3, 0, 0, kMales)},
            {"#12 WARNING Reaction Rate Prevents Chemical Conversion: 'Rate' is 255. ...For some sexes or "
             "'Variant' values, no matching 'Current Reaction' receptor replaces it."}},
@@ -486,6 +509,9 @@ TEST(ValidationChecks, FindsReceptorsThatReplaceEachOther) {
             "Threshold in this organ. ...in turn, so only the result of #13 is used.",
             "#13 WARNING ..."}},
           {"2", {Receptor(0, 1, 0), Receptor(0, 10, 1), Receptor(0, 1, 3), Receptor(0, 11, 3)}},
+          {"2",
+           {Receptor(0, 1, 37), Receptor(0, 10, 37)},
+           {"#12 WARNING Receptor Outside Lobe: ...", "#13 WARNING Receptor Outside Lobe: ..."}},
           // Only males have a tenth lobe, so that number 10 is lobe 0.
           {"2",
            {OldLobe(kMales), Receptor(0, 0, 0), Receptor(0, 10, 0)},
@@ -505,6 +531,7 @@ TEST(ValidationChecks, FindsReceptorsThatReplaceEachOther) {
            {Receptor(2, 0, 0), Organ(128, kMales), Receptor(2, 1, 0)},
            {"#12 WARNING ...: For some sexes or Variants, receptors #12 (Tissue 0), then #14 (Tissue 1), ...",
             "#14 WARNING ..."}},
+          {"2", {Receptor(2, 0, 0), Organ(128, kMales), Receptor(2, 1, 0)}},
           // Texts are sorted by their bytes.
           {"3",
            {Receptor(2, 0, 1), Receptor(2, 1, 1), Receptor(2, 0, 0), Receptor(2, 1, 0)},

@@ -125,6 +125,7 @@ TEST(ValidationChecks, ChecksWhatAGenomeMustHave) {
            {"WARNING No Half-Lives Gene at Birth: No Half-Lives gene switches on at 'Embryo'. Until..."}},
           {"3", {Genus(), HalfLives({.switchOn = 14})}},
 
+          {"2", {HalfLives()}, {"ERROR Required Genes: ...", "ERROR Too Few Brain Lobes: ..."}},
           {"2",
            {HalfLives(kMales), Genus()},
            {"WARNING No Half-Lives Gene at Birth: No Half-Lives gene switches on at 'Embryo' in females. "
@@ -385,7 +386,7 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
           {"3",
            {Organ(0)},
            {"#12 WARNING Zero Clock Rate: A zero Clockrate stops...the organ's emitters and..."}},
-          {"23", {Organ(1)}},
+          {"23", {{3, 0, BytesOf({1, 255, 255, 0, 0})}}},
           {"23",
            {Organ()},
            {"#12 WARNING Unusual Organ Vulnerability: Organ vulnerability is 1.500000 (typically 0.0-1.0)",
@@ -454,34 +455,36 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
 
 TEST(ValidationChecks, ChecksPoseStrings) {
   const struct {
-    int game;
+    const char* games;
     std::string pose;
     std::vector<const char*> findings;
   } cases[] = {
-      {1, "", {"#11 ERROR Invalid Pose String: Pose string is empty"}},
-      {2,
+      {"123", "", {"#11 ERROR Invalid Pose String: Pose string is empty"}},
+      {"12",
        "5!XXXXXXXXXXXXX",
        {"#11 WARNING Undefined Pose Character: Pose position 0 has '5', which the engine reads as a "
         "direction past the end of its tables",
         "#11 WARNING Undefined Pose Character: Pose position 1 has '!', which the engine reads as a negative "
         "angle with no image"}},
-      {2, "3?9XXXXXXXXXXXXX", {}},
-      {1,
+      {"12", "3?9XXXXXXXXXXXXX", {}},
+      {"12",
        "XXXXXXXXXXXXXXa",
        {"#11 WARNING Invalid Pose Character: Pose position 14 has invalid character 'a' (will be replaced "
         "with 'X' by engine)"}},
-      {3, "!5333XXXXXXXXXXaa", {}},
-      {3,
+      {"3", "!5333XXXXXXXXXXaa", {}},
+      {"3",
        "0X4\n",
        {"#11 WARNING Invalid Pose Character: Pose position 2 has invalid character '4'...",
         "#11 WARNING Invalid Pose Character: Pose position 3 has invalid character '?'..."}},
-      {3, std::string("X\0aa", 4), {}},
+      {"3", std::string("X\0aa", 4), {}},
   };
   for (const auto& c : cases) {
-    SCOPED_TRACE(c.pose);
-    const auto genome = MakeGenome(c.game, MakeHealthyGenes(c.game));
-    GeneAt<PoseGene>(*genome, 11).pose_string = c.pose;
-    EXPECT_THAT(Validate(*genome), Pointwise(ReadsAs(), c.findings));
+    for (const char* game = c.games; *game; ++game) {
+      SCOPED_TRACE(c.pose + " in Creatures " + *game);
+      const auto genome = MakeGenome(*game - '0', MakeHealthyGenes(*game - '0'));
+      GeneAt<PoseGene>(*genome, 11).pose_string = c.pose;
+      EXPECT_THAT(Validate(*genome), Pointwise(ReadsAs(), c.findings));
+    }
   }
 }
 

@@ -17,6 +17,7 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
@@ -198,10 +199,12 @@ void MainWindow::UpdateTitle() {
   wxString title = wxString::Format(wxS("Orvane - [%d]"), m_windowNumber);
   const wxString path = GetGenomePath();
   if (!path.empty()) {
-    title += wxS(" ") + wxFileName(path).GetName();
+    title += wxS(" ") + ReadablePath(wxFileName(path).GetName());
     if (m_document.IsModified()) title += wxS("*");
   }
-  if (title != GetTitle()) SetTitle(title);
+  if (title == GetTitle()) return;
+  SetTitle(title);
+  for (GenomeView* view : GetGenomeViews(*this)) view->OnHostRenamed();
 }
 
 void MainWindow::UpdateStatusBar() {
@@ -213,7 +216,7 @@ void MainWindow::UpdateStatusBar() {
     return;
   }
   const wxString path = GetGenomePath();
-  const wxString name = path.empty() ? wxString(wxS("Untitled")) : wxFileName(path).GetName();
+  const wxString name = path.empty() ? wxString(wxS("Untitled")) : ReadablePath(wxFileName(path).GetName());
   SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
 
   const int errors = genome->geneticErrors.totalCount;
@@ -256,28 +259,12 @@ void MainWindow::OnStatusBarClick(wxMouseEvent& event) {
 
 // What editors, pages and commands ask for
 
-void MainWindow::BeginBatch() {
-  ++m_batchDepth;
-  m_geneList->BeginUpdate();
-}
-
-void MainWindow::EndBatch() {
-  m_geneList->EndUpdate();
-  if (--m_batchDepth > 0 || !m_refreshPending) return;
-  m_refreshPending = false;
-  RequestRefresh();
-}
-
 void MainWindow::GenomeChanged() {
   TriggerAutoSave();
-  RequestRefresh();
+  UpdateStatusBar();
 }
 
 void MainWindow::RequestRefresh() {
-  if (m_batchDepth > 0) {
-    m_refreshPending = true;
-    return;
-  }
   m_pages->RefreshPages();
   UpdateTitle();
   UpdateStatusBar();
@@ -337,7 +324,8 @@ void MainWindow::PerformAutoSave() {
   m_autosaveQueued = false;
   if (!m_document.IsModified() || !Preferences::GetOptions().autoRecoveryEnabled) return;
   // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
-  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
+  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource(),
+                  m_document.GetDigest(), !m_document.GetCaptions().AreSpeciesDefaults());
 }
 
 void MainWindow::ShowAutosaveState(bool written) {

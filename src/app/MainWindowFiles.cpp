@@ -14,6 +14,7 @@
 #include "ui/panels/GenomeWindow.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/CentreDialog.h"
+#include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
 
 // How genomes come into a window and go back to the disk.
@@ -44,7 +45,7 @@ void RememberFolderOf(const wxString& path) {
 void AddRecentFile(const std::string& path) {
   Preferences* preferences = Preferences::Get();
   if (!preferences || path.empty()) return;
-  preferences->AddRecentFile(ToWx(path));
+  preferences->AddRecentFile(PathToWx(path));
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
 }
 
@@ -117,7 +118,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
 
 void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   if (m_load) return;
-  const wxString path = ToWx(request.source.path);
+  const wxString path = PathToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
     return;
@@ -154,7 +155,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
             wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
             ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
-    if (request.recovery && wxFileName::FileExists(ToWx(request.source.path))) {
+    if (request.recovery && wxFileName::FileExists(PathToWx(request.source.path))) {
       request.recovery.reset();  // the file still has what was saved last
       request.recoverySlot.reset();
       StartLoad(std::move(request));
@@ -163,7 +164,8 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   }
   const std::string path = request.source.path;
   const bool recovered = request.recovery.has_value();
-  ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest));
+  ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest),
+                result.captionsRecovered);
   if (recovered) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
@@ -208,21 +210,19 @@ void MainWindow::DetachGenome() {
 }
 
 void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
-                               std::string digest) {
+                               std::string digest, bool captionsRecovered) {
   const wxWindowUpdateLocker frozen(this);
   CloseGenomeWindows();
   DetachGenome();
   m_autosave.Discard();
-  RememberCaptionSettings();
-  m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest));
+  m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest), captionsRecovered);
   Genome* shown = GetGenome();
   m_geneDialogs.SetGenome(shown);
   m_brainDialogs.SetGenome(shown);
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
-  for (wxWindow* child : GetChildren())
-    if (auto* view = dynamic_cast<GenomeView*>(child); view && view->FollowsHost()) view->SetGenome(shown);
+  for (GenomeView* view : GetGenomeViews(*this)) view->SetGenome(shown);
   UpdateTitle();
   UpdateStatusBar();
   RefreshGenesMenu();
@@ -256,7 +256,7 @@ void MainWindow::RevertToSaved() {
   };
   if (source.IsUntitled())
     return tell(wxS("This genome has not been saved to a file yet."), wxICON_INFORMATION);
-  if (!wxFileName::FileExists(ToWx(source.path)))
+  if (!wxFileName::FileExists(PathToWx(source.path)))
     return tell(wxS("The original file no longer exists:\n") + ToWx(source.path), wxICON_ERROR);
   if (wxMessageBox(
           wxS("Discard all unsaved changes and reload the genome from disk?\n\nThis cannot be undone."),
@@ -277,13 +277,13 @@ bool MainWindow::SaveGenome() {
     return false;
   }
   if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
-  return ConfirmOverwriteChangedFile() && SaveToFile(m_document.GetSource());
+  return SaveToFile(m_document.GetSource());
 }
 
 bool MainWindow::SaveGenomeAs() {
   if (!GetGenome()) return SaveGenome();  // tells why not
   const GenomeSource& source = m_document.GetSource();
-  const wxFileName present(ToWx(source.path));
+  const wxFileName present(PathToWx(source.path));
   wxString name;
   if (!source.IsUntitled())
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
@@ -293,33 +293,54 @@ bool MainWindow::SaveGenomeAs() {
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};
-  const bool same = IsSamePath(source.path, target.path);
-  if (same && m_document.IsReadOnly()) {
+  if (m_document.IsReadOnly() && IsSamePath(source.path, target.path)) {
     wxMessageBox(wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't "
                      "write over it. Choose another file name."),
                  wxS("Save As"), wxOK | wxICON_WARNING, this);
     return false;
   }
   RememberFolderOf(path);
-  return (!same || ConfirmOverwriteChangedFile()) && SaveToFile(target);
+  return SaveToFile(target);
 }
 
-bool MainWindow::ConfirmOverwriteChangedFile() {
-  if (!m_document.HasChangedOnDisk()) return true;
-  const GenomeSource& source = m_document.GetSource();
-  wxString subject = wxFileName(ToWx(source.path)).GetFullName();
-  if (IsMultiGenomeContainer(source.path))
-    subject = wxString::Format(wxS("The genome %s in %s"), ToWx(source.genomeName), subject);
-  return wxMessageBox(subject + wxS(" has changed on disk since this window opened or last saved it. Saving "
-                                    "now will replace those changes.\n\nSave anyway?"),
-                      wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
+bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const GenomeSaveResult& found) {
+  wxString subject = wxFileName(ToWx(target.path)).GetFullName();
+  if (IsMultiGenomeContainer(target.path))
+    subject = wxString::Format(wxS("The genome %s in %s"), ToWx(target.genomeName), subject);
+  const std::size_t count = found.othersCaptionCount;
+  const wxString genes = wxString::Format(count == 1 ? wxS("%zu gene") : wxS("%zu genes"), count);
+  wxString title = wxS("File changed on disk");
+  wxString text;
+  if (found.othersGenome) {
+    text = subject + wxS(" has changed on disk since this window opened or last saved it. Saving now will "
+                         "replace those changes.");
+    if (count > 0) text += wxS(" Captions and notes of ") + genes + wxS(" are among them.");
+  } else {
+    title = wxS("Captions changed on disk");
+    text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
+                         "replace those of ") +
+           genes + wxS(".");
+  }
+  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
+         wxYES;
 }
 
-bool MainWindow::SaveToFile(const GenomeSource& target) {
+bool MainWindow::SaveToFile(const GenomeSource& place) {
+  const GenomeSource target = place;  // may be the document's own, which changes
+  // When the program dies during the save, the copy must not be older than what was saved.
+  if (m_autosaveQueued) PerformAutoSave();
+  m_autosave.Wait();
   // Told once, but again after the settings changed: one may expect captions to be saved then.
-  const bool tellsOfCaptions =
-      HaveCaptionSettingsChanged() ? m_document.HasUnsavedCaptions() : m_document.HaveCaptionsChanged();
-  const GenomeSaveResult result = m_document.Save(GenomeSource(target));
+  const bool tellsOfCaptions = m_document.GetCaptions().AreOutdated() ? m_document.HasUnsavedCaptions()
+                                                                      : m_document.HaveCaptionsChanged();
+  const auto run = [this](const std::function<void()>& work) {
+    RunWithProgress(this, wxS("Saving Genome"), wxS("Writing genome file..."), work);
+  };
+  GenomeSaveResult result = m_document.Save(target, {}, run);
+  while (result.HasConflict()) {
+    if (!ConfirmReplacingOthersWork(target, result)) return false;
+    result = m_document.Save(target, result.present, run);
+  }
   if (!result.saved) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;

@@ -1,12 +1,13 @@
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 
+#include "analysis/validation/GenomeValidator.h"
 #include "model/formats/GenomeReader.h"
 #include "model/formats/GenomeWriter.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
 
-// What loading and saving cost, measured against compressing the same bytes once with zlib.
+// What loading, saving and validating cost, measured against compressing the same bytes once with zlib.
 
 namespace {
 
@@ -49,6 +50,11 @@ void Save(benchmark::State& state) {
   }
 }
 
+void Validate(benchmark::State& state) {
+  const auto genome = ParseTestGenome(MakeGenomeBytes(state.range(0)));
+  for ([[maybe_unused]] auto _ : state) benchmark::DoNotOptimize(GenomeValidator::Validate(genome.get()));
+}
+
 void SetSizes(benchmark::internal::Benchmark* benchmark) {
   for (const std::int64_t genes : {838, 10'000, 100'000}) benchmark->Arg(genes);
   benchmark->Unit(benchmark::kMicrosecond);
@@ -57,5 +63,6 @@ void SetSizes(benchmark::internal::Benchmark* benchmark) {
 BENCHMARK(Compress)->Arg(838)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Load)->Apply(SetSizes);
 BENCHMARK(Save)->Apply(SetSizes);
+BENCHMARK(Validate)->Apply(SetSizes);
 
 }  // namespace

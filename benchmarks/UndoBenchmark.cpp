@@ -62,11 +62,10 @@ void DeleteDirectly(benchmark::State& state) {
 }
 void DeleteByCommand(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager& history) {
-    auto batch =
-        std::make_unique<BatchGeneCommand>("Delete Multiple Genes", host, BatchGeneCommand::Kind::Delete);
+    auto batch = std::make_unique<BatchGeneCommand>("Delete Multiple Genes", BatchGeneCommand::Kind::Delete);
     const auto positions = ChangedGenes();
     for (auto position = positions.rbegin(); position != positions.rend(); ++position)
-      batch->Add(std::make_unique<DeleteGeneCommand>(host, *position, true));
+      batch->Add(std::make_unique<DeleteGeneCommand>(host, *position));
     history.Submit(std::move(batch));
   });
 }
@@ -125,12 +124,10 @@ void ReplaceDirectly(benchmark::State& state) {
 }
 void ReplaceByCommand(benchmark::State& state) {
   Measure(state, [](FakeEditHost& host, UndoManager& history) {
-    auto batch = std::make_unique<BatchGeneCommand>("Edit 1000 Genes", host);
+    auto batch = std::make_unique<BatchGeneCommand>("Edit 1000 Genes");
     for (const std::size_t position : ChangedGenes()) {
       GeneInsertEntry entry{host.GetGenome()->GetGene(position)->Clone(), "", "", {}};
-      auto command = std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
-      command->quiet = true;
-      batch->Add(std::move(command));
+      batch->Add(std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true));
     }
     history.Submit(std::move(batch));
   });

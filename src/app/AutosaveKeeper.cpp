@@ -4,11 +4,9 @@
 #include "model/formats/GenomeWriter.h"
 #include "utils/CrashReporter.h"
 
-void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
-  if (genome.GetGeneCount() == 0) {
-    Discard();
-    return;
-  }
+void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source, const std::string& digest,
+                          bool ownCaptions) {
+  if (genome.GetGeneCount() == 0) return;
   if (m_slot && m_source != source) {
     Wait();  // or a copy that is outdated already would never go
     m_outdated = std::move(m_slot);
@@ -18,7 +16,8 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
                                                         : AutosavePathForFile(source));
   m_source = source;
 
-  AutosaveContent content{source, {}, {}};
+  const CaptionFileInfo& info = genome.captionFileState.info;
+  AutosaveContent content{source, {}, {}, {digest, info.sourcePath, info.digest}, genome.GetTargetGame()};
   Bytes bestEffort;
   content.genome = GenomeWriter().SerializeGenome(genome, &bestEffort);
   if (content.genome.empty()) content.genome = std::move(bestEffort);
@@ -26,8 +25,9 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source) {
     m_report(false);
     return;
   }
-  content.captions = SerializeCaptionsToMemory(genome.captionFileState.info, genome.GetGame(),
-                                               genome.captions, genome.ruleNotes);
+  if (ownCaptions)
+    content.captions =
+        SerializeCaptionsToMemory(info, genome.GetGame(), genome.captions, genome.ruleNotes);
 
   const std::lock_guard lock(m_mutex);
   m_job = Job{m_slot, m_outdated, std::move(content)};

@@ -20,8 +20,13 @@ class AutosaveKeeper {
   AutosaveKeeper(const AutosaveKeeper&) = delete;
   AutosaveKeeper& operator=(const AutosaveKeeper&) = delete;
 
-  // Takes a snapshot now and writes it soon. When several come quickly only the last one is written.
-  void Save(const Genome& genome, const GenomeSource& source);
+  // Takes a snapshot now and writes it soon. When several come quickly only the last one is written. A genome
+  // whose genes are all gone leaves the last copy as it is. `digest` is that of the source's genome when the
+  // work on it began; without `ownCaptions` those in the genome's file stay the ones to go back to.
+  void Save(const Genome& genome, const GenomeSource& source, const std::string& digest = {},
+            bool ownCaptions = true);
+  // Until the last copy is on the disk.
+  void Wait();
 
   // Makes the copy that recovered work was read from this window's own.
   void Adopt(std::unique_ptr<AutosaveSlot> slot, const GenomeSource& source);
@@ -38,7 +43,6 @@ class AutosaveKeeper {
     AutosaveContent content;
   };
   void Write();
-  void Wait();
 
   const int m_windowNumber;
   const std::function<void(bool written)> m_report;

@@ -1,68 +1,62 @@
 #include "app/GenomeDocument.h"
 
 #include "model/core/ModelSettings.h"
+#include "model/formats/AutosaveFiles.h"
 
 void GenomeDocument::SetGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
-                               std::string digest) {
+                               std::string digest, bool captionsRecovered) {
   m_genome = std::move(genome);
   m_source = std::move(source);
   m_readOnly = readOnly;
   m_digest = std::move(digest);
-  m_showsSpeciesCaptions = ModelSettings::Get().defaultCaptionsOnly;
-  // The captions of recovered work are in none of the user's files.
-  if (IsModified())
-    ForgetSavedCaptions();
-  else
-    RememberCaptions();
+  if (!m_genome) return;
+  const bool wereRead = !m_source.IsUntitled() && !captionsRecovered;
+  m_captions.SetRead(*m_genome, wereRead && ModelSettings::Get().defaultCaptionsOnly);
+  if (captionsRecovered) m_captions.ForgetSaved();
 }
 
-bool GenomeDocument::HasChangedOnDisk() const {
-  if (m_digest.empty()) return false;
-  const std::string now = ComputeGenomeDigest(m_source);
-  return !now.empty() && now != m_digest;
-}
-
-bool GenomeDocument::HaveCaptionsChanged() const {
-  return m_genome && !(m_genome->captions == m_savedCaptions && m_genome->ruleNotes == m_savedRuleNotes);
-}
-
-bool GenomeDocument::ReloadCaptions() {
-  if (!m_genome) return false;
+CaptionReload GenomeDocument::ReloadCaptions(
+    const std::function<bool(bool losesEdits, bool areOthers)>& confirm) {
+  const bool losesEdits = HasUnsavedCaptions();
+  const CaptionFile file = m_genome->captionFileState;
+  const GeneAnnotationManager captions = m_genome->captions;
+  const SVRuleNotesManager ruleNotes = m_genome->ruleNotes;
   LoadCaptions(*m_genome, m_source);
-  m_showsSpeciesCaptions = ModelSettings::Get().defaultCaptionsOnly;
   const bool areOthers = HaveCaptionsChanged();
-  RememberCaptions();
-  return areOthers;
+  if (!confirm(losesEdits, areOthers)) {
+    m_genome->captionFileState = file;
+    m_genome->captions = captions;
+    m_genome->ruleNotes = ruleNotes;
+    return CaptionReload::Refused;
+  }
+  m_captions.SetRead(*m_genome, ModelSettings::Get().defaultCaptionsOnly);
+  return areOthers ? CaptionReload::Others : CaptionReload::Same;
 }
 
-GenomeSaveResult GenomeDocument::Save(const GenomeSource& target) {
+GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWork& agreed) {
   const bool hadUnsavedCaptions = HasUnsavedCaptions();
-  const bool keepCaptions = m_source == target && (!hadUnsavedCaptions || m_showsSpeciesCaptions);
-  GenomeSaveResult result = SaveGenome(*m_genome, target, keepCaptions);
+  SaveConditions conditions;
+  conditions.keepCaptions =
+      m_source == target && (!hadUnsavedCaptions || m_captions.AreSpeciesDefaults());
+  conditions.protectOthers = true;
+  if (IsSamePath(m_source.path, target.path) && m_source.genomeName == target.genomeName)
+    conditions.knownGenome = m_digest;
+  conditions.agreed = agreed;
+  GenomeSaveResult result = SaveGenome(*m_genome, target, conditions);
   if (!result.saved) return result;
+
   const bool failed = result.captions == CaptionOutcome::Failed;
-  if (failed && (m_source != target || m_captionsLeftOut)) ForgetSavedCaptions();
+  const bool wereLeftOut = hadUnsavedCaptions && !HaveCaptionsChanged();
+  if (failed && (m_source != target || wereLeftOut)) m_captions.ForgetSaved();
   m_source = target;
   m_readOnly = false;
   m_digest = result.digest;
+  if (result.captionInfo.loaded) m_genome->captionFileState.info = result.captionInfo;
   m_genome->modified = failed && HaveCaptionsChanged();
   if (m_genome->modified) return result;
-  RememberCaptions();
   if (result.captions == CaptionOutcome::Saved)
-    m_showsSpeciesCaptions = false;
+    m_captions.SetSaved(*m_genome);
   else
-    m_captionsLeftOut = hadUnsavedCaptions;
+    m_captions.SetLeftOut(*m_genome, hadUnsavedCaptions);
   return result;
-}
-
-void GenomeDocument::RememberCaptions() {
-  m_savedCaptions = m_genome ? m_genome->captions : GeneAnnotationManager();
-  m_savedRuleNotes = m_genome ? m_genome->ruleNotes : SVRuleNotesManager();
-  m_captionsLeftOut = false;
-}
-
-void GenomeDocument::ForgetSavedCaptions() {
-  m_savedCaptions = {};
-  m_savedRuleNotes = {};
-  m_captionsLeftOut = true;
 }

@@ -1,10 +1,14 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
+#include "app/ShownCaptions.h"
 #include "model/core/Genome.h"
 #include "model/formats/GenomeFile.h"
 #include "model/formats/GenomeFileSaver.h"
+
+enum class CaptionReload { Refused, Same, Others };  // than those last read or saved
 
 // The genome of a window and the place on the disk that it belongs to.
 class GenomeDocument {
@@ -15,35 +19,32 @@ class GenomeDocument {
   bool IsReadOnly() const { return m_readOnly; }
   void MakeReadOnly() { m_readOnly = true; }
   bool IsModified() const { return m_genome && m_genome->modified; }
+  // Of the genome that was read from or saved to the source; empty without one.
+  const std::string& GetDigest() const { return m_digest; }
 
-  // Nothing may point at the old genome any more. `digest` is that of the file's genome, empty without one.
+  // Nothing may point at the old genome any more. `captionsRecovered`: the captions come from a recovery copy.
   void SetGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
-                 std::string digest = {});
+                 std::string digest = {}, bool captionsRecovered = false);
 
-  // Whether somebody else changed the genome on the disk since it was read or saved here.
-  bool HasChangedOnDisk() const;
-  bool HaveCaptionsChanged() const;  // since they were read or the genome was last saved
-  // Whether there are captions or notes that would be lost with this window.
-  bool HasUnsavedCaptions() const { return m_captionsLeftOut || HaveCaptionsChanged(); }
-
-  // Reads captions and notes again, after the settings about them changed. True when they differ from those
-  // last read or saved.
-  bool ReloadCaptions();
+  const ShownCaptions& GetCaptions() const { return m_captions; }
+  bool HaveCaptionsChanged() const { return m_genome && m_captions.HaveChanged(*m_genome); }
+  bool HasUnsavedCaptions() const { return m_genome && m_captions.AreUnsaved(*m_genome); }
+  // After the settings about them changed: reads captions and notes again, unless `confirm` refuses, or takes
+  // them as they are.
+  CaptionReload ReloadCaptions(const std::function<bool(bool losesEdits, bool areOthers)>& confirm);
+  void KeepCaptions() { m_captions.SetUpToDate(); }
+  // They were saved as the defaults of their species.
+  void SetCaptionsSavedAsDefaults() { m_captions.SetLeftOut(*m_genome, false); }
 
   // A success makes the target the genome's place. The genome stays modified where edited captions could not
-  // be saved with it.
-  GenomeSaveResult Save(const GenomeSource& target);
-  void RememberCaptions();  // as saved
+  // be saved with it. When somebody else's work is there, nothing is saved unless the user agreed to replace
+  // what the result of the last try says.
+  GenomeSaveResult Save(const GenomeSource& target, const StoredWork& agreed = {});
 
  private:
-  void ForgetSavedCaptions();
-
   std::unique_ptr<Genome> m_genome;
   GenomeSource m_source;
   bool m_readOnly = false;
   std::string m_digest;
-  GeneAnnotationManager m_savedCaptions;
-  SVRuleNotesManager m_savedRuleNotes;
-  bool m_captionsLeftOut = false;       // edited ones, by a save that was not to touch the file's
-  bool m_showsSpeciesCaptions = false;  // in place of the genome's own, which may lie unread in its file
+  ShownCaptions m_captions;
 };

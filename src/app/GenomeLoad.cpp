@@ -9,22 +9,34 @@
 
 namespace {
 
+constexpr const char* kUnknown = "unknown";  // is no digest of anything
+
 // The captions that the recovered work was saved with, else those of its file. That file is read in any case:
-// a save keeps what else it holds.
-void LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
+// a save keeps what else it holds. True when there were any with the work.
+bool LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
   if (!request.source.IsUntitled()) LoadCaptions(genome, request.source);
-  const std::string& path = request.recovery->captionPath;
-  if (!path.empty())
-    CaptionFile().LoadCaptionsForGenome(path, genome.GetGame(), &genome.captions, &genome.ruleNotes);
+  GeneAnnotationManager captions;
+  SVRuleNotesManager ruleNotes;
+  if (request.recovery->captionPath.empty() ||
+      !CaptionFile().LoadCaptionsForGenome(request.recovery->captionPath, genome.GetGame(), &captions, &ruleNotes))
+    return false;
+  // The file may hold somebody else's by now, but also these: of a save that the program didn't survive.
+  CaptionFileInfo& info = genome.captionFileState.info;
+  const WorkBase& base = request.recovery->base;
+  if (!(captions == genome.captions && ruleNotes == genome.ruleNotes))
+    info.digest = info.IsFrom(base.captionPath) ? base.captionDigest : kUnknown;
+  genome.captions = std::move(captions);
+  genome.ruleNotes = std::move(ruleNotes);
+  return true;
 }
 
-// Whether the user saved the file again after its unsaved work was copied. The time of an archive tells
-// nothing about one of its genomes.
-bool IsNewerThanRecoveredWork(const LoadRequest& request) {
-  if (IsMultiGenomeContainer(request.source.path)) return false;
-  std::error_code error;
-  const auto saved = std::filesystem::last_write_time(request.source.path, error);
-  return !error && saved > request.recovery->writtenAt;
+// What the source's genome was when the recovered work on it began, or what it is if that work was saved.
+std::string FindBase(const LoadRequest& request, const Bytes& recovered) {
+  if (request.source.IsUntitled()) return {};
+  const std::string present = ComputeGenomeDigest(request.source);
+  if (present == ComputeSha256Hex(recovered.data(), recovered.size())) return present;
+  const std::string& base = request.recovery->base.genomeDigest;
+  return base.empty() ? kUnknown : base;
 }
 
 void ReadInto(LoadedGenome& result, const LoadRequest& request) {
@@ -53,8 +65,8 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   DetectGeneticErrorsFromSourceBytes(*genome, reader.geneticErrors);
   SetGeneticErrors(*genome, std::move(reader.geneticErrors));
   if (request.recovery) {
-    LoadRecoveredCaptions(*genome, request);
-    result.digest = IsNewerThanRecoveredWork(request) ? "another" : ComputeGenomeDigest(request.source);
+    result.captionsRecovered = LoadRecoveredCaptions(*genome, request);
+    result.digest = FindBase(request, reader.bytes);
   } else {
     result.digest = ComputeSha256Hex(reader.bytes.data(), reader.bytes.size());
     LoadCaptions(*genome, request.source);

@@ -21,9 +21,10 @@ struct LoadRequest {
 
 struct LoadedGenome {
   std::unique_ptr<Genome> genome;  // null when it could not be read
-  // Of the genome in the file, also when recovered work was read instead; then it matches nothing if the file
-  // is newer than that work, so that saving asks first.
+  // Of the genome in the file; of the one that recovered work is based on, so that saving asks first when the
+  // file holds another one by now.
   std::string digest;
+  bool captionsRecovered = false;
   std::string error;
   int geneticErrorCount = 0;
   std::size_t geneCount = 0;  // also of a genome that failed half-way

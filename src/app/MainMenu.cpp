@@ -35,7 +35,7 @@ constexpr int kView[] = {
 constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
-    CommandId::ResetHeaders, kSeparator,
+    CommandId::ResetHeaders, CommandId::ValidateGenome, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
 constexpr int kHelp[] = {

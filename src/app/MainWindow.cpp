@@ -18,6 +18,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/panels/CoverPanel.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
@@ -205,7 +206,9 @@ void MainWindow::UpdateTitle() {
     title += wxS(" ") + wxFileName(path).GetName();
     if (m_document.IsModified()) title += wxS("*");
   }
-  if (title != GetTitle()) SetTitle(title);
+  if (title == GetTitle()) return;
+  SetTitle(title);
+  for (GenomeView* view : GetGenomeViews(*this)) view->OnHostRenamed();
 }
 
 void MainWindow::UpdateStatusBar() {
@@ -260,28 +263,12 @@ void MainWindow::OnStatusBarClick(wxMouseEvent& event) {
 
 // What editors, pages and commands ask for
 
-void MainWindow::BeginBatch() {
-  ++m_batchDepth;
-  m_geneList->BeginUpdate();
-}
-
-void MainWindow::EndBatch() {
-  m_geneList->EndUpdate();
-  if (--m_batchDepth > 0 || !m_refreshPending) return;
-  m_refreshPending = false;
-  RequestRefresh();
-}
-
 void MainWindow::GenomeChanged() {
   TriggerAutoSave();
-  RequestRefresh();
+  UpdateStatusBar();
 }
 
 void MainWindow::RequestRefresh() {
-  if (m_batchDepth > 0) {
-    m_refreshPending = true;
-    return;
-  }
   m_pages->RefreshPages();
   UpdateTitle();
   UpdateStatusBar();
@@ -341,7 +328,8 @@ void MainWindow::PerformAutoSave() {
   m_autosaveQueued = false;
   if (!m_document.IsModified() || !Preferences::GetOptions().autoRecoveryEnabled) return;
   // The work on a game's own file comes back without a place, so that saving it can't hurt that file.
-  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource());
+  m_autosave.Save(*GetGenome(), m_document.IsReadOnly() ? GenomeSource() : m_document.GetSource(),
+                  m_document.GetDigest(), !m_document.GetCaptions().AreSpeciesDefaults());
 }
 
 void MainWindow::ShowAutosaveState(bool written) {

@@ -49,18 +49,9 @@ class MainWindow : public wxFrame, public PanelHost {
 
   // EditHost
   Genome* GetGenome() override { return m_document.GetGenome(); }
-  void BeginBatch() override;
-  void EndBatch() override;
   void GenomeChanged() override;
-  void GenesReordered() override { GenomeChanged(); }
   void SelectGenes(const std::vector<std::size_t>& positions, Scroll scroll) override;
   void GoToGene(std::size_t position) override;
-  void CloseEditor(std::uint64_t uniqueId) override { m_geneDialogs.CloseDialog(uniqueId); }
-  void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
-    m_geneDialogs.NotifyGeneReplaced(uniqueId, headerOnly);
-  }
-  void RefreshEditorTitles() override { m_geneDialogs.RefreshTitles(); }
-  void RefreshGenesMenu() override;
   void ReportError(const std::string& message) override;
 
   // PanelHost
@@ -76,6 +67,7 @@ class MainWindow : public wxFrame, public PanelHost {
   BrainDialogManager& GetBrainDialogs() override { return m_brainDialogs; }
   DialogCacheManager& GetDialogCache() override { return m_dialogCache; }
   void ShowGeneEditorPage() override;
+  void RefreshGenesMenu() override;
   void ShowStatus(const wxString& text) override;
   void RequestRefresh() override;
   void OpenFile(const wxString& path, bool readOnlySource, const wxString& genomeName) override;
@@ -107,16 +99,15 @@ class MainWindow : public wxFrame, public PanelHost {
   void CloseGenomeWindows(bool evenFollowing = false);
   void DetachGenome();
   void ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
-                     std::string digest = {});
+                     std::string digest = {}, bool captionsRecovered = false);
 
   // True when the genome may be dropped. Nothing is deleted yet.
   bool ConfirmDiscardChanges(const wxString& question);
-  bool ConfirmOverwriteChangedFile();
+  // Somebody else's work is where the genome should go.
+  bool ConfirmReplacingOthersWork(const GenomeSource& target, const GenomeSaveResult& found);
   bool SaveToFile(const GenomeSource& target);
 
-  void RememberCaptionSettings();
-  bool HaveCaptionSettingsChanged() const;
-
+  void ReloadCaptions();
   void TriggerAutoSave();
   void PerformAutoSave();
   void ShowAutosaveState(bool written);
@@ -138,14 +129,9 @@ class MainWindow : public wxFrame, public PanelHost {
   GeneEditorPanel* m_geneList = nullptr;
   bool m_makeLoadedReadOnly = false;
   std::function<void()> m_afterLoad;
-  // Settings that the captions were read with.
-  bool m_defaultCaptionsOnly = false;
-  bool m_captionFallback = true;
 
   wxString m_statusText;  // comes back after the help text of a menu
   bool m_autosaveQueued = false;
   bool m_autosaveWorks = true;
   bool m_discardAgreed = false;  // the user gave up the unsaved changes
-  int m_batchDepth = 0;
-  bool m_refreshPending = false;
 };

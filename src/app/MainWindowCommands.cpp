@@ -2,7 +2,7 @@
 #include <wx/filename.h>
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
-#include <wx/textentry.h>
+#include <wx/textctrl.h>
 #include <wx/weakref.h>
 
 #include <algorithm>
@@ -12,6 +12,7 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
+#include "ui/analysis/ValidationResultsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
@@ -36,25 +37,31 @@ wxTextEntry* FindFocusedText() {
   return dynamic_cast<wxTextEntry*>(wxWindow::FindFocus());
 }
 
+// Fields of one line have no undo of their own.
+wxTextCtrl* FindFocusedPage() {
+  auto* text = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
+  return text && text->IsMultiLine() ? text : nullptr;
+}
+
 // Commands that belong to the text being typed, or else to the genome.
 void Undo(MainWindow& window) {
-  if (wxTextEntry* text = FindFocusedText())
+  if (wxTextCtrl* text = FindFocusedPage())
     text->Undo();
   else
     window.GetUndoManager().Undo();
 }
 void Redo(MainWindow& window) {
-  if (wxTextEntry* text = FindFocusedText())
+  if (wxTextCtrl* text = FindFocusedPage())
     text->Redo();
   else
     window.GetUndoManager().Redo();
 }
 bool CanUndo(MainWindow& window) {
-  const wxTextEntry* text = FindFocusedText();
+  const wxTextCtrl* text = FindFocusedPage();
   return text ? text->CanUndo() : window.GetUndoManager().CanUndo();
 }
 bool CanRedo(MainWindow& window) {
-  const wxTextEntry* text = FindFocusedText();
+  const wxTextCtrl* text = FindFocusedPage();
   return text ? text->CanRedo() : window.GetUndoManager().CanRedo();
 }
 
@@ -259,6 +266,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
+    {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},
@@ -337,37 +345,36 @@ void MainWindow::SaveDefaultCaptions() {
                  wxOK | wxICON_ERROR, this);
     return;
   }
-  if (ModelSettings::Get().defaultCaptionsOnly) m_document.RememberCaptions();
+  if (ModelSettings::Get().defaultCaptionsOnly) m_document.SetCaptionsSavedAsDefaults();
   wxMessageBox(wxS("Default caption file saved successfully:\n") + ToWx(path), wxS("Success"),
                wxOK | wxICON_INFORMATION, this);
 }
 
 void MainWindow::ApplyPreferences() {
   m_geneList->ReloadAppearance();
-  if (HaveCaptionSettingsChanged() && GetGenome() && !m_document.GetSource().IsUntitled()) {
-    if (m_document.HasUnsavedCaptions() &&
-        wxMessageBox(wxS("Reload captions and notes using the new settings?\n\nThis will discard unsaved "
-                         "edits to those captions and notes."),
-                     wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) != wxYES)
-      return RequestRefresh();  // asked again the next time
-    const bool modified = m_document.IsModified();
-    // Steps back would put texts of the old caption file among the new ones.
-    if (m_document.ReloadCaptions()) m_undo.Clear();
-    GetGenome()->NotifyAllChanged();
-    GetGenome()->modified = modified;  // the genes are what they were
-  }
-  RememberCaptionSettings();
+  if (GetGenome() && m_document.GetCaptions().AreOutdated()) ReloadCaptions();
   RequestRefresh();
 }
 
-bool MainWindow::HaveCaptionSettingsChanged() const {
-  const ModelSettings& settings = ModelSettings::Get();
-  return settings.defaultCaptionsOnly != m_defaultCaptionsOnly ||
-         settings.defaultCaptionsAsFallback != m_captionFallback;
-}
-
-void MainWindow::RememberCaptionSettings() {
-  const ModelSettings& settings = ModelSettings::Get();
-  m_defaultCaptionsOnly = settings.defaultCaptionsOnly;
-  m_captionFallback = settings.defaultCaptionsAsFallback;
+void MainWindow::ReloadCaptions() {
+  if (m_document.GetSource().IsUntitled()) return m_document.KeepCaptions();
+  const bool hasHistory = m_undo.CanUndo() || m_undo.CanRedo();
+  const auto confirm = [&](bool losesEdits, bool areOthers) {
+    wxString losses;
+    if (losesEdits) losses = wxS("This will discard unsaved edits to those captions and notes.");
+    if (areOthers && hasHistory)
+      losses += (losses.empty() ? wxS("") : wxS(" ")) +
+                wxString(wxS("The changes made so far can't be undone after that."));
+    return losses.empty() ||
+           wxMessageBox(wxS("Reload captions and notes using the new settings?\n\n") + losses,
+                        wxS("Caption Files"), wxYES_NO | wxICON_QUESTION, this) == wxYES;
+  };
+  const bool modified = m_document.IsModified();
+  const CaptionReload reload = m_document.ReloadCaptions(confirm);
+  if (reload == CaptionReload::Refused) return;  // asked again the next time
+  // Steps back would put texts of the old caption file among the new ones.
+  if (reload == CaptionReload::Others) m_undo.Clear();
+  GetGenome()->NotifyAllChanged();
+  GetGenome()->modified = modified;  // the genes are what they were
+  if (modified) TriggerAutoSave();   // the copy must have the same captions
 }

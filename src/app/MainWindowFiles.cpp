@@ -171,7 +171,8 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   const std::string path = request.source.path;
   const bool recovered = request.recovery.has_value();
   request.readOnlySource |= std::exchange(m_makeLoadedReadOnly, false);
-  ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest));
+  ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest),
+                result.captionsRecovered);
   if (recovered) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
@@ -216,21 +217,19 @@ void MainWindow::DetachGenome() {
 }
 
 void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource source, bool readOnly,
-                               std::string digest) {
+                               std::string digest, bool captionsRecovered) {
   const wxWindowUpdateLocker frozen(this);
   CloseGenomeWindows();
   DetachGenome();
   m_autosave.Discard();
-  RememberCaptionSettings();
-  m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest));
+  m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest), captionsRecovered);
   Genome* shown = GetGenome();
   m_geneDialogs.SetGenome(shown);
   m_brainDialogs.SetGenome(shown);
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
-  for (wxWindow* child : GetChildren())
-    if (auto* view = dynamic_cast<GenomeView*>(child); view && view->FollowsHost()) view->SetGenome(shown);
+  for (GenomeView* view : GetGenomeViews(*this)) view->SetGenome(shown);
   UpdateTitle();
   UpdateStatusBar();
   RefreshGenesMenu();
@@ -285,7 +284,7 @@ bool MainWindow::SaveGenome() {
     return false;
   }
   if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
-  return ConfirmOverwriteChangedFile() && SaveToFile(m_document.GetSource());
+  return SaveToFile(m_document.GetSource());
 }
 
 bool MainWindow::SaveGenomeAs() {
@@ -301,33 +300,49 @@ bool MainWindow::SaveGenomeAs() {
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};
-  const bool same = IsSamePath(source.path, target.path);
-  if (same && m_document.IsReadOnly()) {
+  if (m_document.IsReadOnly() && IsSamePath(source.path, target.path)) {
     wxMessageBox(wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't "
                      "write over it. Choose another file name."),
                  wxS("Save As"), wxOK | wxICON_WARNING, this);
     return false;
   }
   RememberFolderOf(path);
-  return (!same || ConfirmOverwriteChangedFile()) && SaveToFile(target);
+  return SaveToFile(target);
 }
 
-bool MainWindow::ConfirmOverwriteChangedFile() {
-  if (!m_document.HasChangedOnDisk()) return true;
-  const GenomeSource& source = m_document.GetSource();
-  wxString subject = wxFileName(ToWx(source.path)).GetFullName();
-  if (IsMultiGenomeContainer(source.path))
-    subject = wxString::Format(wxS("The genome %s in %s"), ToWx(source.genomeName), subject);
-  return wxMessageBox(subject + wxS(" has changed on disk since this window opened or last saved it. Saving "
-                                    "now will replace those changes.\n\nSave anyway?"),
-                      wxS("File changed on disk"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
+bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const GenomeSaveResult& found) {
+  wxString subject = wxFileName(ToWx(target.path)).GetFullName();
+  if (IsMultiGenomeContainer(target.path))
+    subject = wxString::Format(wxS("The genome %s in %s"), ToWx(target.genomeName), subject);
+  wxString text, title = wxS("File changed on disk");
+  if (found.othersGenome) {
+    text = subject + wxS(" has changed on disk since this window opened or last saved it. Saving now will "
+                         "replace those changes.");
+  } else {
+    title = wxS("Captions of others");
+    text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
+                         "replace them.");
+  }
+  if (found.othersCaptions)
+    text += wxString::Format(wxS("\n\nCaptions and notes that will be lost: those of %zu genes or rules."),
+                             found.othersCaptionCount);
+  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
+         wxYES;
 }
 
-bool MainWindow::SaveToFile(const GenomeSource& target) {
+bool MainWindow::SaveToFile(const GenomeSource& place) {
+  const GenomeSource target = place;  // may be the document's own, which changes
+  // When the program dies during the save, the copy must not be older than what was saved.
+  if (m_autosaveQueued) PerformAutoSave();
+  m_autosave.Wait();
   // Told once, but again after the settings changed: one may expect captions to be saved then.
-  const bool tellsOfCaptions =
-      HaveCaptionSettingsChanged() ? m_document.HasUnsavedCaptions() : m_document.HaveCaptionsChanged();
-  const GenomeSaveResult result = m_document.Save(GenomeSource(target));
+  const bool tellsOfCaptions = m_document.GetCaptions().AreOutdated() ? m_document.HasUnsavedCaptions()
+                                                                      : m_document.HaveCaptionsChanged();
+  GenomeSaveResult result = m_document.Save(target);
+  while (result.HasConflict()) {
+    if (!ConfirmReplacingOthersWork(target, result)) return false;
+    result = m_document.Save(target, result.present);
+  }
   if (!result.saved) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;

@@ -1,11 +1,11 @@
 #include "app/PageBook.h"
 
 #include <gtk/gtk.h>
-#include <wx/sizer.h>
 #include <wx/wupdlock.h>
 
 #include <algorithm>
 
+#include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -21,23 +21,6 @@ constexpr struct {
               {PageId::OrganView, "Organ View", 2}, {PageId::Biochemistry, "Biochemistry", 1},
               {PageId::Neurology, "Neurology", 1},  {PageId::Poses, "Poses", 1},
               {PageId::Variables, "Variables", 3},  {PageId::Export, "Export", 1}};
-
-// The desktop gives a new window its size only after it is shown. Until then pages would be laid out one
-// pixel wide, and some controls never recover from that.
-void LayOutPagesBeforeFirstAllocation(wxNotebook* book) {
-  book->Bind(wxEVT_SIZE, [book](wxSizeEvent& event) {
-    event.Skip();
-    if (gtk_widget_get_allocated_width(GTK_WIDGET(book->GetHandle())) > 1) return;
-    const wxSize size = event.GetSize() - book->CalcSizeFromPage(wxSize(0, 0));
-    for (std::size_t i = 0; i < book->GetPageCount(); ++i) {
-      wxSizer* sizer = book->GetPage(i)->GetSizer();
-      if (!sizer) continue;
-      wxSize area = size;
-      area.IncTo(sizer->GetMinSize());
-      sizer->SetDimension(wxPoint(0, 0), area);
-    }
-  });
-}
 
 }  // namespace
 
@@ -113,7 +96,7 @@ void PageBook::SetGenome(Genome* genome) {
 void PageBook::DetachGenome() {
   m_timer.Stop();
   m_waiting.clear();
-  for (const auto& [id, panel] : m_panels) panel->ResetGenome(nullptr);
+  for (const auto& [id, panel] : m_panels) panel->SetGenome(nullptr);
 }
 
 void PageBook::RefreshPages() {

@@ -2,6 +2,7 @@
 
 #include <glib-unix.h>
 #include <gtk/gtk.h>
+#include <wx/clipbrd.h>
 #include <wx/cmdline.h>
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -21,6 +22,7 @@
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/MouseWheel.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/CrashReporter.h"
@@ -112,6 +114,7 @@ bool PallastroApp::OnInit() {
 
   for (const int signal : {SIGTERM, SIGHUP}) g_unix_signal_add(signal, OnEndSignal, nullptr);
   wxInitAllImageHandlers();
+  LetMouseWheelScrollPages();
   {
     const LogToErrorOutput log;
     DataDirectoryManager::MigrateLegacyDirectory();
@@ -146,6 +149,7 @@ void PallastroApp::FinishStart() {
 
 int PallastroApp::OnExit() {
   m_games.reset();
+  wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

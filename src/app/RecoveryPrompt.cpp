@@ -13,6 +13,7 @@ LoadRequest MakeRequest(const RecoverableWork& work, std::unique_ptr<AutosaveSlo
   request.source = work.source;
   // Earlier releases didn't note which genome of an archive the work was: it has no place to go back to.
   if (IsMultiGenomeContainer(work.source.path) && work.source.genomeName.empty()) request.source = {};
+  request.targetGame = work.targetGame;
   request.recovery = work;
   request.recoverySlot = std::move(slot);
   return request;

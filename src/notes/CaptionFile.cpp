@@ -10,6 +10,7 @@
 
 #include "notes/CaptionPaths.h"
 #include "notes/CaptionRecords.h"
+#include "utils/Sha256.h"
 
 // Creatures 1 and 2: count, captions, trailer.
 // Creatures 3: count, rule notes, count, captions, trailer. Here the files hold a fixed number of rule-note
@@ -82,6 +83,14 @@ bool HasCleanTrailer(const Content& content) {
          (trailer[0] == 0 && trailer.size() > 1 && trailer[1] == 0 && hasKnownTrailerAt(2));
 }
 
+// A file that was cut short or damaged can look like one without captions, whose padding is the trailer.
+// Saving over it would destroy what can still be saved.
+bool IsPlausible(const Content& content) {
+  constexpr std::size_t kLongestUnknownTrailer = 1024;
+  return HasCleanTrailer(content) ||
+         (content.info.trailer.size() <= kLongestUnknownTrailer && !content.annotations.empty());
+}
+
 std::optional<Content> ReadNewLayout(std::span<const std::uint8_t> bytes) {
   const auto rank = [](const Content& content) {
     return std::pair(HasCleanTrailer(content), content.GetCount());
@@ -96,7 +105,7 @@ std::optional<Content> ReadNewLayout(std::span<const std::uint8_t> bytes) {
       }
     }
   }
-  return best;
+  return best && IsPlausible(*best) ? best : std::nullopt;
 }
 
 // The captions of a Creatures 3 genome can lie beside an older one of the same name. Read in the old layout
@@ -173,11 +182,6 @@ Bytes WriteNewLayout(const CaptionFileInfo& info, const GeneAnnotationManager& a
   return bytes;
 }
 
-bool IsSameFile(const std::string& a, const std::string& b) {
-  std::error_code error;
-  return !a.empty() && (a == b || std::filesystem::equivalent(a, b, error));
-}
-
 }  // namespace
 
 std::size_t GetMaximumNoteCount(int game) {
@@ -197,6 +201,7 @@ bool CaptionFile::Parse(std::span<const std::uint8_t> bytes, int game, GeneAnnot
   if (!content) return false;
   info = std::move(content->info);
   info.loaded = true;
+  info.digest = ComputeSha256Hex(bytes.data(), bytes.size());
   if (annotations) annotations->SetRecords(std::move(content->annotations));
   if (ruleNotes) ruleNotes->SetRecords(std::move(content->ruleNotes));
   return true;
@@ -233,10 +238,14 @@ Bytes SerializeCaptionsToMemory(const CaptionFileInfo& info, int game,
   return bytes;
 }
 
+bool CaptionFileInfo::IsFrom(const std::string& path) const {
+  std::error_code error;
+  return loaded && !sourcePath.empty() && (sourcePath == path || std::filesystem::equivalent(sourcePath, path, error));
+}
+
 bool CaptionFileInfo::SaveToFile(const std::string& path, int game, const GeneAnnotationManager& annotations,
                                  const SVRuleNotesManager& ruleNotes, std::string& errorMessage) const {
   const std::string target = FindCaptionFile(path);
-  const bool sameFile = loaded && IsSameFile(sourcePath, target);
-  const Bytes bytes = SerializeCaptions(*this, game, annotations, ruleNotes, sameFile, errorMessage);
+  const Bytes bytes = SerializeCaptions(*this, game, annotations, ruleNotes, IsFrom(target), errorMessage);
   return !bytes.empty() && WriteFileAtomically(target, bytes, errorMessage);
 }

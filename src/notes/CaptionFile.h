@@ -13,12 +13,15 @@ std::size_t GetMaximumNoteCount(int game);
 // How a caption file was laid out, so that saving over it keeps everything that is not a caption or a note.
 struct CaptionFileInfo {
   bool loaded = false;
-  std::string sourcePath;
+  std::string sourcePath;  // where it was read from, and what stood there then
+  std::string digest;
   std::uint16_t slotCount = 0;  // records of each kind in a Creatures 3 file; 0 for Creatures 1 and 2
   bool annotationsPadded = true;
   bool ruleCountWasEmpty = false;
   bool annotationCountWasEmpty = false;
   Bytes trailer;
+
+  bool IsFrom(const std::string& path) const;
 
   // Writes the caption file that belongs to `path`, which may be a genome's. Nothing is ever cut: a text or a
   // store that the format can't hold makes the save fail before any file is touched.

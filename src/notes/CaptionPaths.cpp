@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "utils/LetterCase.h"
+#include "utils/SafeFile.h"
 
 namespace {
 
@@ -16,15 +17,7 @@ bool HasEnding(const std::string& path, std::string_view ending) {
          ToLowerAscii(std::string_view(path).substr(path.size() - ending.size())) == ending;
 }
 
-}  // namespace
-
-std::string CaptionFilePathFor(const std::string& genomePath) {
-  if (HasEnding(genomePath, ".gno")) return genomePath;
-  if (HasEnding(genomePath, ".gen")) return genomePath.substr(0, genomePath.size() - 4) + ".gno";
-  return genomePath + ".gno";
-}
-
-std::string FindCaptionFile(const std::string& genomePath) {
+std::string FindBeside(const std::string& genomePath) {
   const std::string expected = CaptionFilePathFor(genomePath);
   std::error_code error;
   if (fs::exists(expected, error)) return expected;
@@ -48,6 +41,24 @@ std::string FindCaptionFile(const std::string& genomePath) {
   for (const std::string& name : names)
     if (HasEnding(name, ".gno") && !belongsToAnother(name)) return (folder / name).string();
   return expected;
+}
+
+}  // namespace
+
+std::string CaptionFilePathFor(const std::string& genomePath) {
+  if (HasEnding(genomePath, ".gno")) return genomePath;
+  if (HasEnding(genomePath, ".gen")) return genomePath.substr(0, genomePath.size() - 4) + ".gno";
+  return genomePath + ".gno";
+}
+
+std::string FindCaptionFile(const std::string& genomePath) {
+  // Captions lie beside the genome itself, not beside a link to it.
+  const std::string target = HasEnding(genomePath, ".gno") ? genomePath : FollowLinks(genomePath);
+  std::string found = FindBeside(target);
+  std::error_code error;
+  if (target == genomePath || fs::exists(found, error)) return found;
+  const std::string besideLink = FindBeside(genomePath);
+  return fs::exists(besideLink, error) ? besideLink : found;
 }
 
 std::string CaptionPathForEgg(const std::string& containerPath, const std::string& genomeLabel) {

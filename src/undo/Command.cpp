@@ -1,5 +1,11 @@
 #include "undo/Command.h"
 
+#include "undo/EditHost.h"
+
+Genome& GeneCommand::GetGenome() const {
+  return *owner.GetGenome();
+}
+
 void CompositeCommand::Add(std::unique_ptr<Command> child) {
   if (child) m_children.push_back(std::move(child));
 }

@@ -5,21 +5,31 @@
 #include "model/core/Genome.h"
 #include "undo/EditHost.h"
 
-bool UndoManager::Run(const std::function<void()>& step) {
-  m_executing = true;
+bool UndoManager::Run(Command& command, bool undo) {
   Genome* genome = m_host.GetGenome();
-  const bool modified = genome && genome->modified;
+  if (!genome) return false;
+  const struct Executing {
+    bool& flag;
+    ~Executing() { flag = false; }
+  } executing{m_executing = true};
+  const bool modified = genome->modified;
   std::string error;
   try {
-    step();
+    const GenomeBatch batch(*genome);
+    undo ? command.Undo() : command.Execute();
+    genome->MarkGenesChanged();
   } catch (const std::exception& exception) {
     error = exception.what();
     if (error.empty()) error = "The change could not be made.";
-    if (genome) genome->modified = modified;
   }
-  m_executing = false;
-  if (!error.empty()) m_host.ReportError(error);
-  return error.empty();
+  if (!error.empty()) {
+    genome->modified = modified;
+    m_host.ReportError(error);
+    return false;
+  }
+  m_host.GenomeChanged();
+  command.ShowResult(m_host, undo);
+  return true;
 }
 
 bool UndoManager::Submit(std::unique_ptr<Command> command) {
@@ -28,7 +38,7 @@ bool UndoManager::Submit(std::unique_ptr<Command> command) {
     m_waiting.push_back(std::move(command));
     return true;
   }
-  const bool done = Run([&] { command->Execute(); });
+  const bool done = Run(*command, false);
   if (done) {
     m_undo.push_back(std::move(command));
     m_redo.clear();
@@ -46,9 +56,9 @@ void UndoManager::SubmitWaiting() {
   }
 }
 
-bool UndoManager::Step(Commands& from, Commands& to, void (Command::*step)()) {
+bool UndoManager::Step(Commands& from, Commands& to, bool undo) {
   if (from.empty() || m_executing) return false;
-  const bool done = Run([&] { (from.back().get()->*step)(); });
+  const bool done = Run(*from.back(), undo);
   if (done) {
     to.push_back(std::move(from.back()));
     from.pop_back();

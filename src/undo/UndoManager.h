@@ -1,6 +1,5 @@
 #pragma once
 #include <deque>
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -20,8 +19,8 @@ class UndoManager {
   bool Submit(std::unique_ptr<Command> command);
   // False when there is nothing to do, while another command runs, or when it failed: nothing has changed
   // then.
-  bool Undo() { return Step(m_undo, m_redo, &Command::Undo); }
-  bool Redo() { return Step(m_redo, m_undo, &Command::Execute); }
+  bool Undo() { return Step(m_undo, m_redo, true); }
+  bool Redo() { return Step(m_redo, m_undo, false); }
   void Clear();
 
   bool CanUndo() const { return !m_undo.empty(); }
@@ -32,8 +31,8 @@ class UndoManager {
  private:
   using Commands = std::deque<std::unique_ptr<Command>>;
 
-  bool Step(Commands& from, Commands& to, void (Command::*step)());
-  bool Run(const std::function<void()>& step);
+  bool Step(Commands& from, Commands& to, bool undo);
+  bool Run(Command& command, bool undo);
   void SubmitWaiting();
 
   EditHost& m_host;

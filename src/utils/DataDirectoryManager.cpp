@@ -222,6 +222,9 @@ std::vector<std::string> DataDirectoryManager::CleanupShippedFiles() {
   const std::string folder = GetUserDataFileDir();
   std::error_code error;
   if (std::exchange(m_cleanupDone, true) || !fs::is_directory(folder, error)) return failed;
+  // Installed below ~/.local, the program has one folder for both.
+  for (const std::string& shipped : {m_executableDir, m_sharedDataDir})
+    if (fs::equivalent(folder, shipped + "/data", error)) return failed;
   for (const fs::path& file : ListVisibleFiles(folder)) {
     const std::string digest = ComputeFileSha256Hex(file.string());
     if (digest.empty()) continue;

@@ -37,8 +37,14 @@ class FileHandle {
 // Creates a file that nobody else has, so that two programs never write into the same one.
 int CreateTemporaryFile(const std::string& target, mode_t mode, std::string& temporaryPath) {
   constexpr int kAttempts = 1000;
+  constexpr std::size_t kLongestName = 255 - std::string_view(".999.tmp").size();
+  const std::string name = fs::path(target).filename().string();
+  const std::string start =
+      name.size() <= kLongestName
+          ? target
+          : target.substr(0, target.size() - name.size()) + std::string(CutUtf8(name, kLongestName));
   for (int attempt = 0; attempt < kAttempts; ++attempt) {
-    temporaryPath = target + (attempt == 0 ? ".tmp" : "." + std::to_string(attempt) + ".tmp");
+    temporaryPath = start + (attempt == 0 ? ".tmp" : "." + std::to_string(attempt) + ".tmp");
     const int file =
         ::open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, mode);
     if (file >= 0 || errno != EEXIST) return file;
@@ -84,18 +90,20 @@ bool IsWritable(const std::string& path) {
   return ::faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) == 0;
 }
 
-WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes) {
+WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes, FileAccess access) {
   const std::string target = FollowLinks(path);
   struct stat old {};
   const bool exists = ::stat(target.c_str(), &old) == 0;
-  const mode_t mode = exists ? old.st_mode & 0777 : 0666;
+  const mode_t mode = exists ? old.st_mode & 0777 : access == FileAccess::OwnerOnly ? 0600 : 0666;
   // Renaming would replace a file that its owner protected.
   if (exists && !IsWritable(target)) return {WriteStage::Replace, path};
 
   std::string temporaryPath;
   FileHandle file(CreateTemporaryFile(target, mode, temporaryPath));
   if (!file.IsOpen()) return {WriteStage::Open, temporaryPath};
-  // Some file systems know no modes: the content matters more.
+  // Who shares the file with this user may still read it. Some file systems know no groups and modes: the
+  // content matters more.
+  if (exists && ::fchown(file.Number(), static_cast<uid_t>(-1), old.st_gid) != 0) errno = 0;
   if (exists && ::fchmod(file.Number(), mode) != 0) errno = 0;
 
   bool written = WriteAll(file.Number(), bytes) && Flush(file.Number());

@@ -15,10 +15,14 @@ struct WriteResult {
   explicit operator bool() const { return stage == WriteStage::Done; }
 };
 
+// Who may read a file that is new.
+enum class FileAccess { AsUsual, OwnerOnly };
+
 // The only way this program writes a file. The old file stays whole until every byte of the new one is on the
-// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode
-// kept, flushed, renamed. A write-protected file is refused.
-WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes);
+// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode and
+// group kept, flushed, renamed. A write-protected file is refused.
+WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes,
+                            FileAccess access = FileAccess::AsUsual);
 
 // The file that a path means once its symbolic links are followed; the last link may point to nothing yet.
 std::string FollowLinks(const std::string& path);

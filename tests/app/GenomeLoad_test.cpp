@@ -27,7 +27,9 @@ TEST(GenomeLoad, RecoveredCaptionsGoBackIntoTheirFile) {
   WriteBytes(folder / "copy.gno", captions);
   LoadRequest request;
   request.source.path = folder / "a.gen";
-  request.recovery = {folder / "copy.autosave", folder / "copy.gno", request.source, {}};
+  request.recovery.emplace();
+  request.recovery->autosavePath = folder / "copy.autosave";
+  request.recovery->captionPath = folder / "copy.gno";
   const LoadedGenome loaded = LoadGenome(request);
   ASSERT_TRUE(loaded.genome) << loaded.error;
   SaveGenome(*loaded.genome, request.source);

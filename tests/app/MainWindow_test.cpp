@@ -73,7 +73,7 @@ void Edit(MainWindow& window, std::uint8_t id = 99) {
 // As a program that was killed does.
 void LeaveUnsavedWork(const GenomeSource& source) {
   AutosaveKeeper keeper(1, [](bool) {});
-  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), source);
+  keeper.Save(*GenomeBuilder(1).AddBlank(2, 1).Build(), source, ComputeGenomeDigest(source));
 }
 
 int CountChildWindows(const MainWindow& window) {
@@ -362,13 +362,16 @@ TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
   }
   ASSERT_TRUE(WaitFor([&] { return window->GetGenome() != nullptr; }));
   EXPECT_GT(window->GetGenome()->GetGeneCount(), 1u);
-  fs::last_write_time(path, fs::file_time_type::clock::now() + std::chrono::seconds(1));  // saved
+  const fs::file_time_type time = fs::last_write_time(path);
+  const Bytes newer = GenomeBuilder(1).AddBlank(2, 1).AddBlank(2, 1).GetBytes();
+  WriteBytes(path, newer);
+  fs::last_write_time(path, time - std::chrono::hours(1));  // as an unpacked file has it
 
   const Answers answers{Answers::Press(wxID_YES), Answers::Press(wxID_NO)};
   window->OpenFile(ToWx(path), false, wxString());
   ASSERT_TRUE(WaitFor([&] { return window->GetDocument().IsModified(); }));
   EXPECT_FALSE(window->SaveGenome());
-  EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c1.gen")));
+  EXPECT_EQ(ReadBytes(path), newer);
 }
 
 TEST_F(MainWindowTest, PutsRecoveryCopiesAsideThatCannotBeRead) {

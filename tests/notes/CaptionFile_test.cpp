@@ -166,6 +166,21 @@ TEST(CaptionFile, RefusesWhatTheFormatCannotHold) {
   EXPECT_EQ(tooMany.Save(folder / "b.gno", 2), "") << "the old layout holds more";
 }
 
+TEST(CaptionFile, ADamagedFileIsNotTakenForOneWithoutCaptions) {
+  const Bytes sample = ReadBytes(SamplePath("sample-c3.gno"));
+  for (std::size_t length = 4; length < sample.size(); length += 997) {
+    Notes notes;
+    const Bytes cut(sample.begin(), sample.begin() + static_cast<std::ptrdiff_t>(length));
+    EXPECT_TRUE(!notes.Parse(cut, 3) || notes.captions.GetCount() > 0) << length;
+  }
+  for (std::size_t position = 0; position < sample.size(); position += 211) {
+    Notes notes;
+    Bytes damaged = sample;
+    damaged[position] ^= static_cast<std::uint8_t>(1 << position % 8);
+    EXPECT_TRUE(!notes.Parse(damaged, 3) || notes.captions.GetCount() > 0) << position;
+  }
+}
+
 TEST(CaptionFile, SurvivesDamagedFiles) {
   Bytes old;
   WriteNoteCount(old, 2, false);

@@ -38,15 +38,9 @@ class FakeHost : public wxFrame, public PanelHost {
   std::vector<wxString> openedFiles;
 
   Genome* GetGenome() override { return genome.get(); }
-  void BeginBatch() override {}
-  void EndBatch() override {}
   void GenomeChanged() override { ++changes; }
-  void GenesReordered() override {}
   void SelectGenes(const std::vector<std::size_t>&, Scroll) override {}
   void GoToGene(std::size_t position) override { wentTo.push_back(position); }
-  void CloseEditor(std::uint64_t) override {}
-  void ReloadEditor(std::uint64_t, bool) override {}
-  void RefreshEditorTitles() override {}
   void RefreshGenesMenu() override {}
   void ReportError(const std::string& message) override { ADD_FAILURE() << message; }
 

@@ -1,14 +1,13 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <numeric>
-#include <random>
 
 #include "FakeEditHost.h"
 #include "model/core/GeneFactory.h"
 #include "model/formats/GenomeWriter.h"
 #include "model/genes/GaitGene.h"
 #include "support/GenomeBuilder.h"
+#include "support/RandomEdits.h"
 #include "support/files.h"
 #include "undo/UndoManager.h"
 #include "undo/commands/BatchGeneCommand.h"
@@ -51,8 +50,7 @@ State StateOf(const Genome& genome) {
   return state;
 }
 
-// Sees how a window hears of changes: once, with everything in place, and without editors of genes that are
-// gone.
+// Sees how a window hears of changes: once, with everything in place.
 class Witness {
  public:
   explicit Witness(FakeEditHost& host) : m_host(host), m_heard(StateOf(*host.GetGenome())) {
@@ -63,21 +61,14 @@ class Witness {
   }
 
   // The state after a command that was carried out.
-  State TakeState(const State& before) {
+  State TakeState() {
     State state = StateOf(*m_host.GetGenome());
     EXPECT_EQ(std::exchange(m_calls, 0), 1);
     EXPECT_EQ(std::exchange(m_host.changes, 0), 1);
     EXPECT_TRUE(m_heard == state) << "listeners heard before all was in place";
-    const auto closed = std::exchange(m_host.closedEditors, {});
-    for (const std::uint64_t identity : before.identities)
-      EXPECT_TRUE(m_host.GetGenome()->FindGeneByUniqueId(identity) ||
-                  std::count(closed.begin(), closed.end(), identity));
     return state;
   }
-  void Forget() {
-    m_calls = m_host.changes = 0;
-    m_host.closedEditors.clear();
-  }
+  void Forget() { m_calls = m_host.changes = 0; }
 
  private:
   FakeEditHost& m_host;
@@ -96,121 +87,6 @@ void AddOddRecords(Genome& genome, std::size_t room) {
   while (genome.captions.GetCount() < wanted) genome.captions.InsertRecord(wanted, {999, 0, 0, {}, {}});
   while (genome.ruleNotes.GetCount() < wanted) genome.ruleNotes.InsertRecord(wanted, {999, 0, 0, 0, {}});
 }
-
-class RandomEdits {
- public:
-  RandomEdits(FakeEditHost& host, unsigned seed) : m_host(host), m_random(seed) {}
-
-  std::unique_ptr<Command> Next() {
-    if (Count() < 100) return MakeInsert();
-    switch (Below(13)) {
-      case 0:
-        return MakeInsert();
-      case 1:
-        return std::make_unique<DeleteGeneCommand>(m_host, Position());
-      case 2: {
-        auto batch = std::make_unique<BatchGeneCommand>("Delete Multiple Genes", m_host,
-                                                        BatchGeneCommand::Kind::Delete);
-        auto positions = Positions();
-        std::sort(positions.rbegin(), positions.rend());
-        for (const std::size_t position : positions)
-          batch->Add(std::make_unique<DeleteGeneCommand>(m_host, position, true));
-        return batch;
-      }
-      case 3:
-        return MoveGeneCommand::ToPosition(m_host, Positions(), Below(Count() + 1), true);
-      case 4:
-        return MoveGeneCommand::ByOffset(m_host, Positions(), int(Below(21)) - 10);
-      case 5:
-        return MakeDialogEdit();
-      case 6: {
-        GeneInsertEntry entry = MakeEntry();
-        return std::make_unique<ReplaceGeneCommand>(m_host, Position(), std::move(entry), Below(2) == 0);
-      }
-      case 7:
-        return std::make_unique<ChangeIDCommand>(m_host, Position(), Below(256), Below(2) == 0);
-      case 8:
-        return std::make_unique<RenameGeneCommand>(m_host, Position(), Text());
-      case 10:
-        return std::make_unique<EditGeneNotesCommand>(m_host, Position(), Text());
-      case 11: {
-        auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Selected Genes", m_host);
-        for (const std::size_t position : Positions())
-          AddQuiet(*batch,
-                   std::make_unique<ReplaceGeneCommand>(m_host, position, MakeEntry(), Below(2) == 0));
-        AddQuiet(*batch, MakeInsert());
-        return batch;
-      }
-      case 9: {
-        BulkHeaderEditValues values;
-        values.setSwitchOn = values.setSex = true;
-        values.switchOnValue = Below(7);
-        values.sexValue = Below(3);
-        return std::make_unique<BulkHeaderEditOperation>(m_host, Positions(), values);
-      }
-      default: {
-        const auto mutated = m_host.GetGenome()->CloneWithNotes();
-        mutated->RemoveGene(Below(Count()));
-        mutated->GetGene(0)->generation = Below(256);
-        mutated->AddGene(mutated->GetGene(1)->Clone());  // the same identity once more
-        return std::make_unique<MutateGenomeCommand>(m_host, *mutated, 3);
-      }
-    }
-  }
-
- private:
-  std::size_t Count() const { return m_host.GetGenome()->GetGeneCount(); }
-  std::size_t Below(std::size_t limit) {
-    return std::uniform_int_distribution<std::size_t>(0, limit - 1)(m_random);
-  }
-  std::size_t Position() { return Below(Count()); }
-  std::vector<std::size_t> Positions() {
-    std::vector<std::size_t> all(Count());
-    std::iota(all.begin(), all.end(), std::size_t{0});
-    std::shuffle(all.begin(), all.end(), m_random);
-    all.resize(1 + Below(5));
-    return all;
-  }
-  // Now and then one that no caption file can hold.
-  std::string Text() {
-    if (Below(50) == 0) return std::string(65'536, 'x');
-    return Below(3) == 0 ? "" : "text " + std::to_string(Below(1000));
-  }
-  template <typename Child>
-  void AddQuiet(BatchGeneCommand& batch, std::unique_ptr<Child> child) {
-    child->quiet = true;
-    batch.Add(std::move(child));
-  }
-
-  GeneInsertEntry MakeEntry() {
-    GeneInsertEntry entry{m_host.GetGenome()->GetGene(Position())->Clone(), Text(), Text(), {}};
-    if (Below(2) == 0) {
-      SVRuleNoteRecord record;
-      record.rule = Below(2);
-      record.notes.generalNote = "note " + std::to_string(Below(1000));
-      entry.ruleNotes.push_back(record);
-    }
-    return entry;
-  }
-  std::unique_ptr<InsertGeneCommand> MakeInsert() {
-    std::vector<GeneInsertEntry> entries;
-    for (std::size_t i = 0, count = 1 + Below(3); i < count; ++i) entries.push_back(MakeEntry());
-    return std::make_unique<InsertGeneCommand>(m_host, entries, Below(Count() + 2));
-  }
-  std::unique_ptr<Command> MakeDialogEdit() {
-    auto edit = DialogTransaction::Begin(m_host, *m_host.GetGenome()->GetGene(Position()));
-    edit->GetGene().generation = Below(256);
-    edit->caption = Text();
-    edit->ruleNotes[1].instructionNotes[4] = Text();
-    if (Below(4) == 0)
-      for (Gene* gene : edit->EditBrainGenes())
-        if (gene->type == 0 && gene->subtype == 0) gene->switch_on = Below(7);
-    return edit;
-  }
-
-  FakeEditHost& m_host;
-  std::mt19937 m_random;
-};
 
 // Receptors with these IDs, in a Creatures 3 genome without a genus gene.
 std::unique_ptr<Genome> GenomeWithIds(const std::vector<int>& ids) {
@@ -245,11 +121,11 @@ TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
     UndoManager history(host);
     Witness witness(host);
     for (unsigned round = 0; round < rounds; ++round) {
-      RandomEdits edits(host, round);
+      RandomEdits edits(host, round, true);
       std::vector<State> states{StateOf(genome)};
       while (states.size() <= 150) {
         if (history.Submit(edits.Next())) {
-          states.push_back(witness.TakeState(states.back()));
+          states.push_back(witness.TakeState());
         } else {
           ASSERT_EQ(StateOf(genome), states.back()) << "refused: " << host.errors.back();
           witness.Forget();
@@ -258,12 +134,12 @@ TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
       for (int i = 149; i >= 0; --i) {
         const std::string command = history.GetUndoName();
         ASSERT_TRUE(history.Undo());
-        ASSERT_EQ(witness.TakeState(states[i + 1]), states[i]) << "undo of " << command << ", step " << i;
+        ASSERT_EQ(witness.TakeState(), states[i]) << "undo of " << command << ", step " << i;
       }
       for (int i = 1; i <= 150; ++i) {
         const std::string command = history.GetRedoName();
         ASSERT_TRUE(history.Redo());
-        ASSERT_EQ(witness.TakeState(states[i - 1]), states[i]) << "redo of " << command << ", step " << i;
+        ASSERT_EQ(witness.TakeState(), states[i]) << "redo of " << command << ", step " << i;
       }
       history.Clear();
     }
@@ -271,7 +147,6 @@ TEST(Commands, RandomEditsAreTakenBackAndRepeatedExactly) {
     EXPECT_EQ(room == 5, std::ranges::any_of(host.errors, [](const std::string& error) {
                 return error.find("as many captions") != error.npos;
               }));
-    EXPECT_EQ(host.batchDepth, 0);
   }
 }
 
@@ -384,8 +259,8 @@ TEST(Commands, RefusedGenesChangeNothing) {
   std::vector<GeneInsertEntry> entries;
   entries.push_back({CreateGene(1, 0), "a", "", {}});
   entries.push_back({CreateGene(0, 2), "b", "", {}});
-  auto batch = std::make_unique<BatchGeneCommand>("Paste", host);
-  batch->Add(std::make_unique<DeleteGeneCommand>(host, 3, true));
+  auto batch = std::make_unique<BatchGeneCommand>("Paste");
+  batch->Add(std::make_unique<DeleteGeneCommand>(host, 3));
   batch->Add(std::make_unique<InsertGeneCommand>(host, entries, 2));
   EXPECT_FALSE(history.Submit(std::move(batch)));
 
@@ -435,10 +310,9 @@ TEST(Commands, BatchTellsListenersOnce) {
     EXPECT_EQ(index, Genome::kWholeGenome);
   });
   UndoManager history(host);
-  auto batch =
-      std::make_unique<BatchGeneCommand>("Delete Multiple Genes", host, BatchGeneCommand::Kind::Delete);
+  auto batch = std::make_unique<BatchGeneCommand>("Delete Multiple Genes", BatchGeneCommand::Kind::Delete);
   for (std::size_t position = 500; position-- > 100;)
-    batch->Add(std::make_unique<DeleteGeneCommand>(host, position, true));
+    batch->Add(std::make_unique<DeleteGeneCommand>(host, position));
   history.Submit(std::move(batch));
   EXPECT_EQ(calls, 1);
   EXPECT_THAT(host.selected, ElementsAre());

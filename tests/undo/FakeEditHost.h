@@ -15,25 +15,16 @@ class FakeEditHost : public EditHost {
   explicit FakeEditHost(std::unique_ptr<Genome> genome) : m_genome(std::move(genome)) {}
 
   Genome* GetGenome() override { return m_genome.get(); }
-  void BeginBatch() override { ++batchDepth; }
-  void EndBatch() override { --batchDepth; }
   void GenomeChanged() override {
     m_genome->modified = true;
     ++changes;
   }
-  void GenesReordered() override { GenomeChanged(); }
   void SelectGenes(const std::vector<std::size_t>& positions, Scroll) override { selected = positions; }
   void GoToGene(std::size_t position) override { selected = {position}; }
-  void CloseEditor(std::uint64_t uniqueId) override { closedEditors.push_back(uniqueId); }
-  void ReloadEditor(std::uint64_t, bool) override {}
-  void RefreshEditorTitles() override {}
-  void RefreshGenesMenu() override {}
   void ReportError(const std::string& message) override { errors.push_back(message); }
 
-  int batchDepth = 0;
   int changes = 0;
   std::vector<std::size_t> selected;
-  std::vector<std::uint64_t> closedEditors;
   std::vector<std::string> errors;
 
  private:

@@ -226,6 +226,10 @@ void Genome::NotifyChanged(std::uint64_t index) {
   CallListeners(ChangeType::Moved, index);
 }
 
+void Genome::MarkGenesChanged() {
+  if (!m_notifyPending) RecordChange(ChangeType::Moved, kWholeGenome, false);
+}
+
 std::uint64_t Genome::AddChangeListener(ChangeListener listener) {
   m_listeners.emplace(m_nextListenerNumber, std::move(listener));
   return m_nextListenerNumber++;

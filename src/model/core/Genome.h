@@ -77,6 +77,8 @@ class Genome {
   // For changes inside a gene: raises the change count and calls every listener at once, also in a batch.
   void NotifyChanged(std::uint64_t index);
   void NotifyAllChanged() { NotifyChanged(kWholeGenome); }
+  // The same for a change that is part of a batch: its end tells the listeners.
+  void MarkGenesChanged();
 
   // Look-ups through indexes that are built on the first question after a change. Copy a list before you
   // change the genome while walking it.

@@ -13,6 +13,7 @@
 #include <string_view>
 
 #include "utils/DataDirectoryManager.h"
+#include "utils/Sha256.h"
 #include "utils/TextEncoding.h"
 
 namespace {
@@ -23,7 +24,9 @@ constexpr std::string_view kPrefix = "Pallastro_";
 constexpr std::string_view kEnding = ".gen.autosave";
 constexpr std::size_t kMaximumNameLength = 150;  // a file's name may have 255 bytes
 constexpr const char* kMetaEnding = ".meta";
-constexpr const char* kCaptionEnding = ".captions.gno";
+constexpr std::string_view kCaptionStart = ".captions.";
+constexpr const char* kOldCaptionEnding = ".captions.gno";  // of earlier releases
+constexpr const char* kAsideEnding = ".unreadable";
 constexpr const char* kUntitled = "untitled.gen";
 
 std::string Normalize(const std::string& path) {
@@ -44,19 +47,66 @@ std::string InRecoveryFolder(const std::string& name) {
   return DataDirectoryManager::GetRecoveryDir() + "/" + name;
 }
 
-std::string WithoutLineBreaks(std::string text) {
-  std::replace_if(
-      text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+std::string CaptionPathFor(const std::string& autosavePath, const Bytes& genome) {
+  return autosavePath + std::string(kCaptionStart) +
+         ComputeSha256Hex(genome.data(), genome.size()).substr(0, 16) + ".gno";
+}
+
+// The files of a copy, without the lock and without copies that were put aside.
+std::vector<std::string> ListFilesOf(const std::string& autosavePath) {
+  const fs::path path(autosavePath);
+  const std::string start = path.filename().string();
+  std::vector<std::string> files;
+  std::error_code error;
+  for (fs::directory_iterator entry(path.parent_path(), error), end; !error && entry != end;
+       entry.increment(error)) {
+    const std::string name = entry->path().filename().string();
+    if (!name.starts_with(start)) continue;
+    const std::string_view rest = std::string_view(name).substr(start.size());
+    const bool isPart = rest.empty() || rest == kMetaEnding || rest.starts_with(kCaptionStart);
+    const bool isTemporary = rest.ends_with(".tmp") && !rest.starts_with(kAsideEnding);
+    if (isPart || isTemporary) files.push_back(entry->path().string());
+  }
+  return files;
+}
+
+// Line breaks in the names of files would make lines of their own.
+std::string EscapeLine(std::string_view text) {
+  std::string line;
+  for (const char c : text) line += c == '\\' ? "\\\\" : c == '\n' ? "\\n" : c == '\r' ? "\\r" : std::string(1, c);
+  return line;
+}
+
+std::string UnescapeLine(std::string_view line) {
+  std::string text;
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    if (line[i] != '\\' || i + 1 == line.size()) {
+      text += line[i];
+      continue;
+    }
+    const char c = line[++i];
+    text += c == 'n' ? '\n' : c == 'r' ? '\r' : c;
+  }
   return text;
 }
 
-Bytes MakeMeta(const GenomeSource& source) {
+// Earlier releases wrote only the first three lines, as they were.
+constexpr std::size_t kMetaLines = 7;
+
+Bytes MakeMeta(const AutosaveContent& content) {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
   char time[100] = "";
   if (::localtime_r(&now, &local)) std::strftime(time, sizeof time, "%c", &local);
-  const std::string text = WithoutLineBreaks(source.IsUntitled() ? kUntitled : source.path) + "\n" + time +
-                           "\n" + WithoutLineBreaks(source.genomeName) + "\n";
+  const std::string lines[kMetaLines] = {content.source.IsUntitled() ? kUntitled : content.source.path,
+                                         time,
+                                         content.source.genomeName,
+                                         content.base.genomeDigest,
+                                         content.base.captionPath,
+                                         content.base.captionDigest,
+                                         std::to_string(static_cast<int>(content.targetGame))};
+  std::string text;
+  for (const std::string& line : lines) text += EscapeLine(line) + "\n";
   return {text.begin(), text.end()};
 }
 
@@ -72,11 +122,13 @@ bool ReadMeta(const std::string& autosavePath, RecoverableWork& work) {
       lines.back() += static_cast<char>(byte);
   }
   if (lines.back().empty()) lines.pop_back();
-  lines.resize(std::max<std::size_t>(lines.size(), 2));
+  if (lines.size() == kMetaLines) std::ranges::transform(lines, lines.begin(), UnescapeLine);
+  lines.resize(kMetaLines);
   work.autosavePath = autosavePath;
-  work.source.path = lines[0] == kUntitled ? "" : lines[0];
+  work.source = {lines[0] == kUntitled ? "" : lines[0], lines[2]};
   work.time = lines[1];
-  if (lines.size() == 3) work.source.genomeName = lines[2];
+  work.base = {lines[3], lines[4], lines[5]};
+  if (lines[6] == "1" || lines[6] == "2") work.targetGame = static_cast<TargetGame>(lines[6][0] - '0');
   return true;
 }
 
@@ -96,9 +148,12 @@ void AddWorkIn(const std::string& folder, bool shared, std::vector<RecoverableWo
     RecoverableWork work;
     if (shared && (!IsOwnFile(path) || !IsOwnFile(path + kMetaEnding))) continue;
     if (!ReadMeta(path, work)) continue;
-    const std::string captions = path + kCaptionEnding;
+    Bytes genome;
+    ReadWholeFileBytes(path, genome);
     std::error_code ignored;
-    if (shared ? IsOwnFile(captions) : fs::exists(captions, ignored)) work.captionPath = captions;
+    for (const std::string& captions : {CaptionPathFor(path, genome), path + kOldCaptionEnding})
+      if (work.captionPath.empty() && (shared ? IsOwnFile(captions) : fs::exists(captions, ignored)))
+        work.captionPath = captions;
     work.writtenAt = fs::last_write_time(path, ignored);
     found.push_back(std::move(work));
   }
@@ -171,30 +226,41 @@ bool AutosaveSlot::HasGenome() const {
 }
 
 bool AutosaveSlot::Write(const AutosaveContent& content) const {
-  const auto writeMeta = [&] {
-    return WriteFileAtomicallyQuiet(m_path + kMetaEnding, MakeMeta(content.source));
+  const auto write = [](const std::string& path, const Bytes& bytes) {
+    return static_cast<bool>(WriteFileSafely(path, bytes, FileAccess::OwnerOnly));
   };
-  // A genome is never there without the text that tells whose it is; otherwise it goes first, so that as
-  // little as possible is lost when the program dies meanwhile.
+  // A genome is never there without the text that tells whose it is. Later that text follows it, because it must
+  // not call older work newer than it is.
   const bool isFirst = !HasGenome();
-  if (isFirst && !writeMeta()) return false;
-  if (!WriteFileAtomicallyQuiet(m_path, content.genome)) return false;
-  const bool captionsWritten =
-      content.captions.empty() || WriteFileAtomicallyQuiet(m_path + kCaptionEnding, content.captions);
-  return captionsWritten && (isFirst || writeMeta());
+  if (isFirst && !write(m_path + kMetaEnding, MakeMeta(content))) return false;
+
+  const std::string captionPath = CaptionPathFor(m_path, content.genome);
+  std::optional<Bytes> captions = content.captions;
+  if (captions && captions->empty()) {
+    Bytes oldGenome;
+    ReadWholeFileBytes(m_path, oldGenome);
+    if (!ReadWholeFileBytes(CaptionPathFor(m_path, oldGenome), *captions)) captions.reset();
+  }
+  if (captions ? !write(captionPath, *captions) : ::unlink(captionPath.c_str()) != 0 && errno != ENOENT)
+    return false;
+  if (!write(m_path, content.genome)) return false;
+  for (const std::string& file : ListFilesOf(m_path))
+    if (file != captionPath && file.starts_with(m_path + std::string(kCaptionStart))) ::unlink(file.c_str());
+  return isFirst || write(m_path + kMetaEnding, MakeMeta(content));
 }
 
 void AutosaveSlot::DeleteFiles() const {
-  for (const char* ending : {"", kCaptionEnding, kMetaEnding}) {
-    ::unlink((m_path + ending).c_str());
-    ::unlink((m_path + ending + ".tmp").c_str());  // of a program that died while it wrote
-  }
+  ::unlink(m_path.c_str());  // first: without it the others mean nothing
+  for (const std::string& file : ListFilesOf(m_path)) ::unlink(file.c_str());
 }
 
 std::string AutosaveSlot::PutAside() const {
-  const std::string aside = m_path + ".unreadable";
-  for (const char* ending : {kCaptionEnding, kMetaEnding, ""})
-    ::rename((m_path + ending).c_str(), (aside + ending).c_str());
+  std::string aside = m_path + kAsideEnding;
+  std::error_code error;
+  for (int number = 2; fs::exists(aside, error); ++number)
+    aside = m_path + kAsideEnding + std::to_string(number);
+  for (const std::string& file : ListFilesOf(m_path))
+    ::rename(file.c_str(), (aside + file.substr(m_path.size())).c_str());
   return HasGenome() ? m_path : aside;
 }
 

@@ -1,24 +1,37 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "model/core/TargetGame.h"
 #include "model/formats/GenomeFile.h"
 #include "utils/SafeFile.h"
 
 // Copies of unsaved work. Each is a genome file ("Pallastro_norn_08dbb1a9136f2ae5.gen.autosave") in the
-// recovery folder, with two files beside it: ".meta" tells whose genome it is and when it was copied,
-// ".captions.gno" has its captions and notes.
+// recovery folder, with two files beside it: ".meta" tells whose genome it is, when it was copied and what it is
+// based on. ".captions.DIGEST.gno" has the captions and notes that belong to the genome of that digest: both
+// change in one moment, when the genome file is replaced.
 
 // Where the copy of a genome goes, if nobody else uses that name.
 std::string AutosavePathForFile(const GenomeSource& source);
 std::string AutosavePathForUntitled(int windowNumber);
 
+// What lay at the genome's place when the work on it began. The place may hold somebody else's work by now.
+struct WorkBase {
+  std::string genomeDigest;  // empty when there was no genome, or nobody knows
+  std::string captionPath;   // where the captions were read from
+  std::string captionDigest;
+};
+
 struct AutosaveContent {
   GenomeSource source;
   Bytes genome;
-  Bytes captions;  // empty when they could not be written: the older ones stay
+  // None when those in the genome's file stay; empty when they could not be written: the older ones stay.
+  std::optional<Bytes> captions;
+  WorkBase base;
+  TargetGame targetGame = TargetGame::C3DockingStation;
 };
 
 // The right to one autosave. While it lives, no other window and no other running copy of the program offers,
@@ -59,6 +72,8 @@ struct RecoverableWork {
   std::string captionPath;  // empty when there are no captions
   GenomeSource source;
   std::string time;  // of the copy, as text
+  WorkBase base;
+  TargetGame targetGame = TargetGame::C3DockingStation;
   std::filesystem::file_time_type writtenAt{};
 };
 

@@ -113,7 +113,10 @@ void LoadCaptions(Genome& genome, const GenomeSource& source) {
 }
 
 std::string GetCaptionPath(const GenomeSource& source) {
-  return CaptionPathForEgg(source.path, source.genomeName);
+  // The name of an egg's captions doesn't tell that the egg is a link.
+  return GetGenomeFileKind(source.path) == GenomeFileKind::Egg
+             ? CaptionPathForEgg(FollowLinks(source.path), source.genomeName)
+             : source.path;
 }
 
 std::string GetCaptionEntryName(const std::string& genomeName) {

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr std::string_view kMagic = "PRAY";
-constexpr std::size_t kNameLength = 128;
+constexpr std::size_t kNameLength = kMaximumPrayNameLength + 1;
 constexpr std::size_t kHeaderLength = 144;
 constexpr std::uint32_t kCompressed = 1;
 constexpr WriteMessages kWriteMessages = {
@@ -154,11 +154,6 @@ bool AppendChunk(std::string& error, const PrayChunk& chunk, Bytes& file) {
   return true;
 }
 
-void Replace(PrayChunk& chunk, Bytes contents) {
-  chunk.replacement = std::move(contents);
-  chunk.replaced = true;
-}
-
 constexpr const char* kNoMemory = "Not enough memory for this file";
 
 }  // namespace
@@ -272,7 +267,7 @@ PrayChunk MakePrayFileChunk(const std::string& name, Bytes contents) {
   std::copy_n(name.begin(), std::min(name.size(), kNameLength - 1), chunk.rawName.begin());
   chunk.name = name;
   chunk.flags = kCompressed;
-  Replace(chunk, std::move(contents));
+  ReplacePrayContents(chunk, std::move(contents));
   return chunk;
 }
 
@@ -280,6 +275,30 @@ PrayChunk* FindPrayChunk(std::vector<PrayChunk>& chunks, std::uint32_t type, std
   for (PrayChunk& chunk : chunks)
     if (chunk.type == type && chunk.name == name) return &chunk;
   return nullptr;
+}
+
+PrayChunk* FindPrayFileChunk(std::string& error, std::vector<PrayChunk>& chunks, const std::string& name) {
+  PrayChunk* chunk = FindPrayChunk(chunks, kPrayFile, name);
+  if (!chunk) error = MissingFileMessage(name);
+  return chunk;
+}
+
+PrayChunk* FindPrayGenomeChunk(std::string& error, std::vector<PrayChunk>& chunks) {
+  for (PrayChunk& chunk : chunks)
+    if (chunk.type == kPrayGene) return &chunk;
+  error = kNoGene;
+  return nullptr;
+}
+
+bool ReadPrayContents(std::string& error, const PrayChunk& chunk, Bytes& bytes) {
+  if (chunk.flags & kCompressed) return InflatePrayChunk(error, chunk.data, chunk.uncompressedSize, bytes);
+  bytes = chunk.data;
+  return true;
+}
+
+void ReplacePrayContents(PrayChunk& chunk, Bytes contents) {
+  chunk.replacement = std::move(contents);
+  chunk.replaced = true;
 }
 
 bool ExtractPrayFileChunk(std::string& error, const std::string& path, const std::string& name,
@@ -311,13 +330,9 @@ bool ListPrayGenomeFiles(std::string& error, const std::string& path, std::vecto
 bool ReplacePrayGenome(std::string& error, const std::string& path, Bytes genome) {
   std::vector<PrayChunk> chunks;
   if (!ReadPrayFile(error, path, chunks)) return false;
-  const auto found = std::find_if(chunks.begin(), chunks.end(),
-                                  [](const PrayChunk& chunk) { return chunk.type == kPrayGene; });
-  if (found == chunks.end()) {
-    error = kNoGene;
-    return false;
-  }
-  Replace(*found, std::move(genome));
+  PrayChunk* chunk = FindPrayGenomeChunk(error, chunks);
+  if (!chunk) return false;
+  ReplacePrayContents(*chunk, std::move(genome));
   return WritePrayFile(error, path, chunks);
 }
 
@@ -325,16 +340,15 @@ bool ReplacePrayFileChunk(std::string& error, const std::string& path, const std
                           Bytes contents, bool addWhenMissing) {
   std::vector<PrayChunk> chunks;
   if (!ReadPrayFile(error, path, chunks)) return false;
-  if (PrayChunk* chunk = FindPrayChunk(chunks, kPrayFile, name)) {
-    Replace(*chunk, std::move(contents));
+  if (PrayChunk* chunk = FindPrayFileChunk(error, chunks, name)) {
+    ReplacePrayContents(*chunk, std::move(contents));
   } else if (addWhenMissing) {
-    if (name.size() >= kNameLength) {  // cut, it could not be found again
+    if (name.size() > kMaximumPrayNameLength) {  // cut, it could not be found again
       error = "The name is too long for an archive: " + ToReadableText(name);
       return false;
     }
     chunks.push_back(MakePrayFileChunk(name, std::move(contents)));
   } else {
-    error = MissingFileMessage(name);
     return false;
   }
   return WritePrayFile(error, path, chunks);

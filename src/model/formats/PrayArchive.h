@@ -18,6 +18,8 @@ constexpr std::uint32_t PrayType(const char (&text)[5]) {
 constexpr std::uint32_t kPrayGene = PrayType("GENE");
 constexpr std::uint32_t kPrayFile = PrayType("FILE");
 
+constexpr std::size_t kMaximumPrayNameLength = 127;
+
 struct PrayChunk {
   std::uint32_t type = 0;
   std::array<char, 128> rawName{};  // as stored, bytes after the first NUL included
@@ -36,6 +38,13 @@ bool WritePrayFile(std::string& error, const std::string& path, const std::vecto
 PrayChunk MakePrayFileChunk(const std::string& name, Bytes contents);
 // The first chunk of that type and name; null when there is none.
 PrayChunk* FindPrayChunk(std::vector<PrayChunk>& chunks, std::uint32_t type, std::string_view name);
+
+// The same with a message when there is none.
+PrayChunk* FindPrayFileChunk(std::string& error, std::vector<PrayChunk>& chunks, const std::string& name);
+PrayChunk* FindPrayGenomeChunk(std::string& error, std::vector<PrayChunk>& chunks);
+// What a chunk holds, not compressed.
+bool ReadPrayContents(std::string& error, const PrayChunk& chunk, Bytes& bytes);
+void ReplacePrayContents(PrayChunk& chunk, Bytes contents);
 
 bool CheckPrayChunkSizes(std::uint32_t compressedSize, std::uint32_t uncompressedSize, std::uint32_t flags,
                          std::uint64_t remaining, std::string& error);

@@ -1,6 +1,9 @@
 #include "model/vocabulary/SVRule.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <iterator>
 
 #include "model/vocabulary/FieldValueTexts.h"
 #include "model/vocabulary/GameNames.h"
@@ -8,41 +11,31 @@
 
 namespace {
 
-// What the value byte of an instruction means, by operand type.
-enum class ValueKind { None, Variable, Chemical, Constant };
+using enum SVRuleValueKind;
 
-struct OperandType {
-  ValueKind kind = ValueKind::None;
-  int firstVariable = 0;
-  double factor = 0;  // of a constant
+constexpr SVRuleOperandType kOperandTypes[16] = {
+    {},
+    {Variable},
+    {Variable, 8},
+    {Variable},
+    {Variable},
+    {},
+    {Chemical},
+    {Chemical},
+    {Chemical},
+    {},
+    {},
+    {Constant, 0, 0.004032258064516129},
+    {Constant, 0, -0.004032258064516129},
+    {Constant, 0, 0.04032258064516129},
+    {Constant, 0, 0.0004032258064516129},
+    {Constant, 0, 1.0},
 };
-
-constexpr OperandType kOperandTypes[16] = {
-    {},
-    {ValueKind::Variable},
-    {ValueKind::Variable, 8},
-    {ValueKind::Variable},
-    {ValueKind::Variable},
-    {},
-    {ValueKind::Chemical},
-    {ValueKind::Chemical},
-    {ValueKind::Chemical},
-    {},
-    {},
-    {ValueKind::Constant, 0, 0.004032258064516129},
-    {ValueKind::Constant, 0, -0.004032258064516129},
-    {ValueKind::Constant, 0, 0.04032258064516129},
-    {ValueKind::Constant, 0, 0.0004032258064516129},
-    {ValueKind::Constant, 0, 1.0},
-};
-
-bool IsKnownOperand(int operand) {
-  return operand < static_cast<int>(SVRuleOperandNames.size());
-}
+constexpr int kLastConstant = 248;
 
 std::string ConstantText(const SVRuleInstruction& instruction) {
-  const int value = std::min<int>(instruction.value, 248);
-  return " (" + FormatFixed(value * kOperandTypes[instruction.operand].factor, 4) + ")";
+  const int value = std::min<int>(instruction.value, kLastConstant);
+  return " (" + FormatFixed(value * GetSVRuleOperandType(instruction.operand).factor, 4) + ")";
 }
 
 bool IsSameInstruction(const SVRuleInstruction& a, const SVRuleInstruction& b) {
@@ -56,17 +49,16 @@ std::string ComparisonText(const SVRuleInstruction& instruction, int game) {
   if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
   text += " ";
   text += SVRuleOperandName(instruction.operand);
-  if (!IsKnownOperand(instruction.operand)) return text;
-  switch (kOperandTypes[instruction.operand].kind) {
-    case ValueKind::None:
+  switch (GetSVRuleOperandType(instruction.operand).kind) {
+    case NoValue:
       break;
-    case ValueKind::Variable:
+    case Variable:
       text += "[" + std::to_string(instruction.value) + "]";
       break;
-    case ValueKind::Chemical:
+    case Chemical:
       text += ":" + GetChemicalName(instruction.value, game);
       break;
-    case ValueKind::Constant:
+    case Constant:
       text += ConstantText(instruction);
       break;
   }
@@ -125,6 +117,31 @@ bool SVRuleOpcodeTakesOperand(int opcode) {
   return opcode != 0 && opcode != 30 && opcode != 31 && opcode != 42;
 }
 
+const SVRuleOperandType& GetSVRuleOperandType(int operand) {
+  static constexpr SVRuleOperandType kNone;
+  return operand >= 0 && operand < static_cast<int>(std::size(kOperandTypes)) ? kOperandTypes[operand]
+                                                                              : kNone;
+}
+
+std::string FormatOperandValue(int operand, int value) {
+  const double factor = GetSVRuleOperandType(operand).factor;
+  return FormatFixed(std::min(value, kLastConstant) * factor, factor == 1 ? 0 : 4);
+}
+
+std::optional<std::uint8_t> ParseOperandValue(int operand, std::string_view text) {
+  text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
+  if (text.starts_with('+')) text.remove_prefix(1);
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return std::nullopt;
+  return static_cast<std::uint8_t>(
+      std::clamp(number / GetSVRuleOperandType(operand).factor + 0.5, 0.0, 255.0));
+}
+
+std::string SVRuleVariableText(int operand, int value, int game) {
+  return value > 7 ? "Invalid" : GetVariableName(GetSVRuleOperandType(operand).firstVariable + value, game);
+}
+
 std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int game) {
   if (instruction.opcode >= SVRuleOpcodeNames.size()) {
     return "invalid_opcode(" + std::to_string(instruction.opcode) + ")";
@@ -132,27 +149,24 @@ std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int ga
   std::string text(SVRuleOpcodeName(instruction.opcode));
   if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
   text += " ";
-  if (!IsKnownOperand(instruction.operand)) {
+  if (instruction.operand >= SVRuleOperandNames.size()) {
     return text + "invalid_operand(" + std::to_string(instruction.operand) + ")";
   }
   text += SVRuleOperandName(instruction.operand);
-  const OperandType& type = kOperandTypes[instruction.operand];
-  switch (type.kind) {
-    case ValueKind::None:
+  switch (GetSVRuleOperandType(instruction.operand).kind) {
+    case NoValue:
       break;
-    case ValueKind::Variable:
-      text += " ";
-      text +=
-          instruction.value > 7 ? "Invalid" : GetVariableName(type.firstVariable + instruction.value, game);
+    case Variable:
+      text += " " + SVRuleVariableText(instruction.operand, instruction.value, game);
       break;
-    case ValueKind::Chemical: {
+    case Chemical: {
       const std::string number = std::to_string(instruction.value);
       const std::string name = GetChemicalName(instruction.value, game);
       text += " " + name;
       if (name != number) text += " (" + number + ")";
       break;
     }
-    case ValueKind::Constant:
+    case Constant:
       text += ConstantText(instruction);
       break;
   }

@@ -2,6 +2,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -42,7 +43,23 @@ std::string_view SVRuleOpcodeName(int opcode);
 std::string_view SVRuleOperandName(int operand);
 bool SVRuleOpcodeTakesOperand(int opcode);
 
+// What the value byte of an instruction means, by its operand type.
+enum class SVRuleValueKind { NoValue, Variable, Chemical, Constant };
+
+struct SVRuleOperandType {
+  SVRuleValueKind kind = SVRuleValueKind::NoValue;
+  int firstVariable = 0;  // 0 for those of neurons, 8 for those of dendrites
+  double factor = 0;      // of a constant
+};
+const SVRuleOperandType& GetSVRuleOperandType(int operand);
+
+// The byte of a constant as editors show it: "0.5000", or "12" for an integer. From 248 on all are alike.
+std::string FormatOperandValue(int operand, int value);
+// The nearest byte; nothing for a text that is no number.
+std::optional<std::uint8_t> ParseOperandValue(int operand, std::string_view text);
+
 // Game 0 means none: chemicals and variables then go by their numbers.
+std::string SVRuleVariableText(int operand, int value, int game);  // "Invalid" above 7
 std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int game);
 
 // "Line 5" and so on for the lines that aren't equivalent.

@@ -1,5 +1,6 @@
 #include <wx/msgdlg.h>
 #include <wx/textdlg.h>
+#include <wx/valtext.h>
 
 #include <algorithm>
 #include <charconv>
@@ -33,6 +34,34 @@ std::optional<std::size_t> ReadNumber(const wxString& answer, std::size_t limit)
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   const bool isNumber = error == std::errc() && end == text.data() + text.size() && !text.empty();
   return isNumber && number < limit ? std::optional(number) : std::nullopt;
+}
+
+// Keeps the question open, with what was typed, until the answer is a number below the limit.
+class NumberValidator : public wxTextValidator {
+ public:
+  NumberValidator(std::size_t limit, const wxString& complaint) : m_limit(limit), m_complaint(complaint) {}
+  wxObject* Clone() const override { return new NumberValidator(*this); }
+
+  bool Validate(wxWindow* parent) override {
+    const wxString answer = GetTextEntry()->GetValue();
+    if (answer.empty() || ReadNumber(answer, m_limit)) return true;
+    wxMessageBox(m_complaint, wxS("Invalid Input"), wxOK | wxICON_ERROR, parent);
+    GetWindow()->SetFocus();
+    GetTextEntry()->SelectAll();
+    return false;
+  }
+
+ private:
+  std::size_t m_limit;
+  wxString m_complaint;
+};
+
+// Nothing when the user gives no answer.
+std::optional<std::size_t> AskForNumber(wxWindow* parent, const wxString& question, const wxString& title,
+                                        std::size_t number, std::size_t limit, const wxString& complaint) {
+  wxTextEntryDialog dialog(parent, question, title, wxString::Format(wxS("%zu"), number));
+  dialog.SetTextValidator(NumberValidator(limit, complaint));
+  return dialog.ShowModal() == wxID_OK ? ReadNumber(dialog.GetValue(), limit) : std::nullopt;
 }
 
 wxString DescribeGene(const Gene* gene) {
@@ -117,16 +146,9 @@ void GeneEditorPanel::ChangeSelectedGeneId() {
   if (!host || selected.empty()) return;
   const Genome& genome = *GetGenome();
   const Gene& gene = *genome.GetGene(selected.front());
-  const wxString answer = wxGetTextFromUser(wxS("Enter new ID for this gene:"), wxS("Change Gene ID"),
-                                            wxString::Format(wxS("%d"), gene.gene_id), this);
-  if (answer.empty()) return;
-  const auto id = ReadNumber(answer, 256);
-  if (!id) {
-    wxMessageBox(wxS("Invalid ID. Please enter a number between 0 and 255."), wxS("Invalid Input"),
-                 wxOK | wxICON_ERROR, this);
-    return;
-  }
-  if (*id == gene.gene_id) return;
+  const auto id = AskForNumber(this, wxS("Enter new ID for this gene:"), wxS("Change Gene ID"), gene.gene_id,
+                               256, wxS("Invalid ID. Please enter a number between 0 and 255."));
+  if (!id || *id == gene.gene_id) return;
   const auto other = FindGene(genome, gene, static_cast<std::uint8_t>(*id));
   if (other && !ConfirmSharedId(this, genome, *other, *id)) return;
   host->GetUndoManager().Submit(
@@ -164,10 +186,9 @@ void GeneEditorPanel::TakeOutGenes(std::vector<std::size_t> genes, const char* s
       SelectGenes({*next}, EditHost::Scroll::ToFirst);
     return;
   }
-  auto batch = std::make_unique<BatchGeneCommand>(stepName, host, BatchGeneCommand::Kind::Delete);
+  auto batch = std::make_unique<BatchGeneCommand>(stepName, BatchGeneCommand::Kind::Delete);
   std::ranges::sort(genes, std::greater());  // so that the others keep their positions
-  for (const std::size_t position : genes)
-    batch->Add(std::make_unique<DeleteGeneCommand>(host, position, true));
+  for (const std::size_t position : genes) batch->Add(std::make_unique<DeleteGeneCommand>(host, position));
   host.GetUndoManager().Submit(std::move(batch));
 }
 
@@ -192,15 +213,10 @@ void GeneEditorPanel::MoveGenesBy(const std::vector<std::size_t>& genes, int off
 void GeneEditorPanel::AskForPosition() {
   const std::vector<std::size_t> selected = GetSelectedGeneIndices();
   if (selected.size() != 1) return;
-  const wxString answer =
-      wxGetTextFromUser(wxS("Enter the new gene position. The first position is 0."), wxS("Move to Position"),
-                        wxString::Format(wxS("%zu"), selected.front()), this);
-  if (answer.empty()) return;
   const std::size_t count = GetGenome()->GetGeneCount();
-  if (const auto position = ReadNumber(answer, count))
-    MoveGenes(selected, FindMoveTarget(*GetGenome(), selected, *position));
-  else
-    wxMessageBox(
-        wxString::Format(wxS("Invalid position. Please enter a number between 0 and %zu."), count - 1),
-        wxS("Invalid Input"), wxOK | wxICON_ERROR, this);
+  const auto position = AskForNumber(
+      this, wxS("Enter the new gene position. The first position is 0."), wxS("Move to Position"),
+      selected.front(), count,
+      wxString::Format(wxS("Invalid position. Please enter a number between 0 and %zu."), count - 1));
+  if (position) MoveGenes(selected, FindMoveTarget(*GetGenome(), selected, *position));
 }

@@ -72,15 +72,9 @@ PanelHost* GeneEditorPanel::GetHost() const {
   return FindPanelHost(GetParent());
 }
 
-GeneEditorPanel::Stamp GeneEditorPanel::GetStamp() const {
-  const Genome* genome = GetGenome();
-  return genome ? Stamp(genome->GetGenomeId(), genome->GetChangeCount()) : Stamp();
-}
-
 void GeneEditorPanel::SetGenomeDeferred(Genome* genome) {
   if (genome != GetGenome()) {
     m_list->ShowGenes(nullptr, {});  // the old one may be gone before the page is seen again
-    m_shown = {};
     m_isNewGenome = true;
     UpdateButtonsSoon();
   }
@@ -98,20 +92,16 @@ void GeneEditorPanel::RefreshDisplay() {
 
 // Also while another page is in sight: the selection must name the right genes at any time.
 void GeneEditorPanel::OnGenomeChanged(Genome::ChangeType, std::uint64_t) {
-  if (m_updateDepth == 0) RebuildIfStale();
-}
-
-void GeneEditorPanel::EndUpdate() {
-  if (--m_updateDepth == 0) RebuildIfStale();
+  RebuildIfStale();
 }
 
 void GeneEditorPanel::RebuildIfStale() {
-  if (GetGenome() && m_shown != GetStamp()) RebuildRows();
+  if (GetGenome() && IsDirty()) RebuildRows();
 }
 
 void GeneEditorPanel::RebuildRows() {
   const Genome& genome = *GetGenome();
-  m_shown = GetStamp();
+  if (!m_isNewGenome) MarkDrawn();  // else the page has more to do when it is seen
   std::vector<std::size_t> positions = ListGenes(genome, m_filterText);
   if (m_sortColumn != GeneColumn::Position || !m_sortAscending)
     positions = SortGenes(genome, positions, m_sortColumn, m_sortAscending);

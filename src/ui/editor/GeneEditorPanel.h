@@ -29,10 +29,6 @@ class GeneEditorPanel : public BasePanel {
   void RefreshDisplay() override;
   void OnGenomeChanged(Genome::ChangeType type, std::uint64_t index) override;
 
-  // The list waits between these two and catches up once. They nest.
-  void BeginUpdate() { ++m_updateDepth; }
-  void EndUpdate();
-
   void ReloadAppearance();    // after the preferences changed
   void ClearDisplayCaches();  // after chemical or pose names changed
 
@@ -92,9 +88,6 @@ class GeneEditorPanel : public BasePanel {
   bool IsRelativeDrag() const;  // whether all dragged genes move by as many places as the one held
 
  private:
-  using Stamp = std::pair<std::uint64_t, std::uint64_t>;  // a genome and its change count
-
-  Stamp GetStamp() const;
   void RebuildRows();
   void RebuildIfStale();
   void ApplyFilter(const std::string& text);
@@ -111,9 +104,7 @@ class GeneEditorPanel : public BasePanel {
   std::string m_filterText;
   GeneColumn m_sortColumn = GeneColumn::Position;
   bool m_sortAscending = true;
-  Stamp m_shown;  // what the rows were made from
   bool m_isNewGenome = false;
-  int m_updateDepth = 0;
   std::optional<std::size_t> m_menuGene;
   bool m_buttonUpdateQueued = false;
 };

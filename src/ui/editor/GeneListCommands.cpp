@@ -1,5 +1,6 @@
 #include "ui/editor/GeneListCommands.h"
 
+#include <gtk/gtk.h>
 #include <wx/event.h>
 #include <wx/menu.h>
 
@@ -290,7 +291,10 @@ void FillMenu(wxMenu& menu, const Panel& panel, std::span<const ListCommand> com
     }
     if (!command.shortcut.empty())
       label = KeyboardShortcutRegistry::Get().GetMenuLabel(command.shortcut, label);
-    menu.Append(command.id, label, GetBatchHelp(panel, command.id))->Enable(canRun);
+    wxMenuItem* item = menu.Append(command.id, label);
+    item->Enable(canRun);
+    const std::string help = FromWx(GetBatchHelp(panel, command.id));
+    gtk_widget_set_tooltip_text(item->GetMenuItem(), help.empty() ? nullptr : help.c_str());
   }
 }
 

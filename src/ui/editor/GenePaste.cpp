@@ -27,12 +27,6 @@
 
 namespace {
 
-template <typename Child>
-void AddChild(BatchGeneCommand& batch, std::unique_ptr<Child> child) {
-  child->quiet = true;
-  batch.Add(std::move(child));
-}
-
 // One paste. It works on the genes that it was given, whatever happens to the clipboard meanwhile.
 class GenePaste {
  public:
@@ -209,12 +203,12 @@ void GenePaste::Insert(std::vector<GeneInsertEntry> entries, std::size_t positio
 void GenePaste::ReplaceMatching() {
   PasteMatches matches = MatchPastedGenes(TakePasteItems(*m_genes), m_genome);
   if (!AssignPastedGeneIDs(matches.others)) return;
-  auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Matching Genes", m_host);
+  auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Matching Genes");
   for (PasteReplacement& match : matches.replacements)
-    AddChild(*batch, std::make_unique<ReplaceGeneCommand>(m_host, match.position, std::move(match.entry),
-                                                          m_options.preserveCaptionsOnReplace));
+    batch->Add(std::make_unique<ReplaceGeneCommand>(m_host, match.position, std::move(match.entry),
+                                                    m_options.preserveCaptionsOnReplace));
   if (!matches.others.empty())
-    AddChild(*batch, std::make_unique<InsertGeneCommand>(m_host, matches.others, GetPlace()));
+    batch->Add(std::make_unique<InsertGeneCommand>(m_host, matches.others, GetPlace()));
   Submit(std::move(batch));
 }
 
@@ -229,7 +223,7 @@ void GenePaste::ReplaceSelected() {
                   m_selectedGenes.size(), m_selectedGenes.size() == 1 ? wxS("gene is") : wxS("genes are")));
     return;
   }
-  auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Selected Genes", m_host);
+  auto batch = std::make_unique<BatchGeneCommand>("Paste and Replace Selected Genes");
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const Gene& old = *m_genome.GetGene(m_selectedGenes[i]);
     if (old.type != entries[i].gene->type || old.subtype != entries[i].gene->subtype) {
@@ -242,8 +236,8 @@ void GenePaste::ReplaceSelected() {
       return;
     }
     SetPastedGeneID(entries[i], old.gene_id, m_options.autoUpdatePastedGeneIDs);
-    AddChild(*batch, std::make_unique<ReplaceGeneCommand>(m_host, m_selectedGenes[i], std::move(entries[i]),
-                                                          m_options.preserveCaptionsOnReplace));
+    batch->Add(std::make_unique<ReplaceGeneCommand>(m_host, m_selectedGenes[i], std::move(entries[i]),
+                                                    m_options.preserveCaptionsOnReplace));
   }
   Submit(std::move(batch));
 }

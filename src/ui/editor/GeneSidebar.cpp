@@ -2,7 +2,6 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
-#include <wx/scrolwin.h>
 #include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
@@ -13,6 +12,7 @@
 #include "ui/editor/GeneListCommands.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
 #include "ui/settings/Preferences.h"
+#include "ui/widgets/ScrolledPage.h"
 
 namespace {
 
@@ -36,19 +36,17 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
       m_panel(panel) {
   m_toggle = new wxButton(this, wxID_ANY, wxS("<"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
   m_toggle->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowButtons(!m_contents->IsShown()); });
-  auto* contents = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxSize(200, 400), wxVSCROLL);
-  contents->SetScrollRate(0, 10);  // for low windows
-  m_contents = contents;
+  m_contents = new ScrolledPage(this, wxSize(200, 400), 10);  // for low windows
 
   auto* sizer = new wxBoxSizer(wxVERTICAL);
-  const wxSize moveSize = FromDIP(wxSize(60, 25));
+  constexpr int kMoveWidth = 60, kWidth = 90;
   auto* move = new wxStaticBoxSizer(wxVERTICAL, m_contents, wxS("Move"));
   const auto addMoves = [&](const wchar_t* title, int up, int down) {
     move->Add(new wxStaticText(move->GetStaticBox(), wxID_ANY, title),
               wxSizerFlags().Centre().Border(wxALL, 2));
     move->Add(new wxStaticLine(move->GetStaticBox()), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, 5));
-    AddButton(move->GetStaticBox(), move, L"Up", up, moveSize);
-    AddButton(move->GetStaticBox(), move, L"Down", down, moveSize);
+    AddButton(move->GetStaticBox(), move, L"Up", up, kMoveWidth);
+    AddButton(move->GetStaticBox(), move, L"Down", down, kMoveWidth);
   };
   addMoves(L"Slow", GeneListCommand::MoveUp, GeneListCommand::MoveDown);
   addMoves(L"Fast", GeneListCommand::MoveUp10, GeneListCommand::MoveDown10);
@@ -63,8 +61,9 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
                   {L"Rename", GeneListCommand::Rename},
                   {L"Change ID", GeneListCommand::ChangeId},
                   {L"New", GeneListCommand::New}};
-  for (const auto& button : kButtons)
-    AddButton(m_contents, sizer, button.label, button.command, FromDIP(wxSize(90, 25)));
+  auto* buttons = new wxBoxSizer(wxVERTICAL);
+  for (const auto& button : kButtons) AddButton(m_contents, buttons, button.label, button.command, kWidth);
+  sizer->Add(buttons, wxSizerFlags().Centre());
   sizer->AddSpacer(10);
 
   m_skipDeletePrompt = AddPreference(m_contents, wxS("Skip Delete Prompt"),
@@ -90,11 +89,14 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   ShowButtons(Preferences::GetOptions().sidebarStartupMode != 1);
 }
 
-void GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command,
-                            const wxSize& size) {
-  auto* button = new wxButton(parent, command, label, wxDefaultPosition, size);
+// As wide as the widest of its sizer, which large text needs.
+void GeneSidebar::AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command, int width) {
+  auto* button = new wxButton(parent, command, label);
+  wxSize size = button->GetTextExtent(label) + FromDIP(wxSize(16, 6));
+  size.IncTo(FromDIP(wxSize(width, 25)));
+  button->SetMinSize(size);
   button->Bind(wxEVT_BUTTON, [this, command](wxCommandEvent&) { RunGeneListCommand(*m_panel, command); });
-  sizer->Add(button, wxSizerFlags().Centre().Border(wxALL, 2));
+  sizer->Add(button, wxSizerFlags().Expand().Border(wxALL, 2));
   m_buttons.push_back(button);
 }
 

@@ -18,7 +18,7 @@ class GeneSidebar : public wxPanel {
   bool IsRelativeDrag() const;
 
  private:
-  void AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command, const wxSize& size);
+  void AddButton(wxWindow* parent, wxSizer* sizer, const wchar_t* label, int command, int width);
   void ShowButtons(bool show);
 
   GeneEditorPanel* m_panel;

@@ -29,14 +29,20 @@ VirtualGeneListCtrl::VirtualGeneListCtrl(wxWindow* parent, wxWindowID id)
   FitToWidth();
   Bind(wxEVT_SIZE, &VirtualGeneListCtrl::OnSize, this);
   Bind(wxEVT_MOTION, &VirtualGeneListCtrl::OnMouseMotion, this);
-  Bind(wxEVT_KEY_DOWN, &VirtualGeneListCtrl::OnKeyDown, this);
+  Bind(wxEVT_CHAR, &VirtualGeneListCtrl::OnChar, this);
   Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
     const long row = event.ShiftDown() ? FindRowAt(wxGetMousePosition()) : -1;
     event.Skip(row == -1 || GetFocusedRow() == -1);
-    if (event.GetSkipped()) return;
+    if (event.GetSkipped()) return FocusSelection();
     SetFocus();
     ExtendSelection(row, event.ControlDown());
   });
+  for (const auto& type : {wxEVT_RIGHT_DOWN, wxEVT_MIDDLE_DOWN}) {
+    Bind(type, [this](wxMouseEvent& event) {
+      event.Skip();
+      FocusSelection();
+    });
+  }
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent& event) {
     event.Skip();
     if (GetToolTip()) UnsetToolTip();
@@ -61,13 +67,22 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   m_texts.clear();
   m_dropRow = -1;
 
-  SetItemCount(static_cast<long>(m_positions.size()));
+  SetRowCount(static_cast<long>(m_positions.size()));
   std::vector<bool> rows(m_positions.size());
   for (std::size_t row = 0; row < rows.size(); ++row) rows[row] = selected.contains(m_geneIds[row]);
   SelectRows(rows);
   m_hiddenSelection = GetFirstSelected() == -1 ? std::move(selected) : std::unordered_set<std::uint64_t>();
   MoveFocus(fromFocus.empty() ? std::min(0, GetItemCount() - 1) : FindFirstLeft(fromFocus));
+  FocusSelection();
   Refresh();
+}
+
+// Where rows are taken away that are in view, the toolkit would scroll up too far, past the first row.
+void VirtualGeneListCtrl::SetRowCount(long count) {
+  const bool shrinks = GetTopItem() > 0 && GetTopItem() + GetCountPerPage() > count;
+  if (shrinks) EnsureVisible(0);
+  SetItemCount(count);
+  if (shrinks && count > 0) EnsureVisible(count - 1);
 }
 
 // The row of the first of these genes that has one, else the last row.
@@ -95,10 +110,11 @@ void VirtualGeneListCtrl::SelectRows(const std::vector<bool>& rows) {
   m_needsNoTexts = false;
 }
 
-// The toolkit extends only selections that were made by hand, and loses those of a jump to a gene. So the
-// list does it itself, with Shift and these keys or a click. Alt walks on to another row that the space bar
-// adds; the toolkit has that on Ctrl, which moves genes here.
-void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
+// The toolkit takes a single selected row for the one with the focus, and leaves it selected when the user
+// goes on from another row. It extends only selections that were made by hand, and loses those of a jump to a
+// gene. So the list does it itself, with these keys or a click with Shift. Alt walks on to another row that
+// the space bar adds; the toolkit has that on Ctrl, which moves genes here.
+void VirtualGeneListCtrl::OnChar(wxKeyEvent& event) {
   const long focus = GetFocusedRow();
   const std::map<int, long> targets{{WXK_UP, focus - 1},
                                     {WXK_DOWN, focus + 1},
@@ -107,13 +123,28 @@ void VirtualGeneListCtrl::OnKeyDown(wxKeyEvent& event) {
                                     {WXK_HOME, 0},
                                     {WXK_END, GetItemCount() - 1}};
   const auto target = targets.find(event.GetKeyCode());
-  const bool extends = event.GetModifiers() == wxMOD_SHIFT;
-  event.Skip(focus == -1 || target == targets.end() || (!extends && event.GetModifiers() != wxMOD_ALT));
-  if (event.GetSkipped()) return;
+  const int modifiers = event.GetModifiers();
+  event.Skip(IsEmpty() || target == targets.end() ||
+             (modifiers != wxMOD_NONE && modifiers != wxMOD_SHIFT && modifiers != wxMOD_ALT));
+  if (event.GetSkipped()) {
+    if (event.GetKeyCode() != WXK_SPACE) FocusSelection();
+    return;
+  }
   const long row = std::clamp(target->second, 0L, GetItemCount() - 1L);
-  if (extends) return ExtendSelection(row);
+  if (modifiers == wxMOD_SHIFT && focus != -1) return ExtendSelection(row);
+  if (modifiers != wxMOD_ALT) {
+    std::vector<bool> rows(m_positions.size());
+    rows[static_cast<std::size_t>(row)] = true;
+    SelectRows(rows);
+  }
   MoveFocus(row);
   EnsureVisible(row);
+}
+
+// On the first selected row, unless the focus is on one.
+void VirtualGeneListCtrl::FocusSelection() {
+  const long focus = GetFocusedRow();
+  if (focus == -1 || !GetItemState(focus, wxLIST_STATE_SELECTED)) MoveFocus(GetFirstSelected());
 }
 
 // From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.
@@ -184,6 +215,7 @@ void VirtualGeneListCtrl::SelectGenes(const std::vector<std::size_t>& positions)
 
 void VirtualGeneListCtrl::SelectAllGenes() {
   SetItemState(-1, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+  FocusSelection();
 }
 
 void VirtualGeneListCtrl::ScrollToSelection() {

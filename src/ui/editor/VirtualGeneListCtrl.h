@@ -51,7 +51,9 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   wxString OnGetItemText(long row, long column) const override;
   wxItemAttr* OnGetItemAttr(long row) const override;
   const Gene* GetGene(long row) const;
+  void SetRowCount(long count);
   void MoveFocus(long row);
+  void FocusSelection();
   long FindFirstLeft(const std::vector<std::uint64_t>& genes) const;
   void SelectRows(const std::vector<bool>& rows);
   void SetColumnWidths(const GeneColumnWidths& widths);
@@ -59,7 +61,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   int MeasureText(const std::string& text);
   void OnSize(wxSizeEvent& event);
   void OnMouseMotion(wxMouseEvent& event);
-  void OnKeyDown(wxKeyEvent& event);
+  void OnChar(wxKeyEvent& event);
   void ExtendSelection(long row, bool keepsOthers = false);
   wxString GetCellHelp(const wxPoint& point) const;
 

@@ -7,29 +7,33 @@ BasePanel::BasePanel(wxWindow* parent)
               wxS("panel")),
       m_listener([this](Genome::ChangeType type, std::uint64_t index) { OnGenomeChanged(type, index); }) {}
 
+BasePanel::Stamp BasePanel::GetStamp() const {
+  const Genome* genome = GetGenome();
+  return genome ? Stamp(genome->GetGenomeId(), genome->GetChangeCount()) : Stamp();
+}
+
 void BasePanel::SetGenome(Genome* genome) {
   SetGenomeDeferred(genome);
-  RefreshIfNeeded();
+  RefreshIfDirty();
 }
 
 void BasePanel::SetGenomeDeferred(Genome* genome) {
   if (genome != GetGenome()) m_listener.SetGenome(genome);
-  m_refreshPending = true;
+  MarkDirty();
 }
 
 void BasePanel::RefreshNow() {
   if (!GetGenome()) return;
   RefreshDisplay();
-  m_refreshPending = false;
+  MarkDrawn();
 }
 
-void BasePanel::RefreshIfNeeded() {
-  if (m_refreshPending) RefreshNow();
+void BasePanel::RefreshIfDirty() {
+  if (IsDirty()) RefreshNow();
 }
 
 void BasePanel::OnGenomeChanged(Genome::ChangeType, std::uint64_t) {
-  m_refreshPending = true;
   const auto* notebook = dynamic_cast<wxNotebook*>(GetParent());
-  const bool visible = notebook ? notebook->GetCurrentPage() == this : IsShown();
-  if (visible) RefreshNow();
+  const bool isVisible = notebook ? notebook->GetCurrentPage() == this : IsShown();
+  if (isVisible) RefreshIfDirty();
 }

@@ -2,31 +2,39 @@
 #include <wx/panel.h>
 
 #include <cstdint>
+#include <utility>
 
 #include "model/core/GenomeListener.h"
 
-// A notebook page that shows something of the open genome. It rebuilds itself only while it can be seen; a
-// hidden page remembers that it is out of date. The owner of the genome detaches every page before it
-// destroys one.
+// A notebook page that shows something of the open genome. It is drawn once for each change while it can be
+// seen; a hidden page follows when it is shown. The owner of the genome detaches every page, with null,
+// before it destroys one.
 class BasePanel : public wxPanel {
  public:
   explicit BasePanel(wxWindow* parent);
 
-  virtual void SetGenome(Genome* genome);          // attaches and refreshes
+  void SetGenome(Genome* genome);                  // attaches and draws
   virtual void SetGenomeDeferred(Genome* genome);  // attaches only
-  virtual void ResetGenome(Genome* genome) { SetGenome(genome); }
-  virtual void MarkDirty() { m_refreshPending = true; }
-  virtual void RefreshIfDirty() { RefreshIfNeeded(); }
-  virtual void RefreshNow();
-  virtual void RefreshIfNeeded();
+  void MarkDirty() { m_drawn = {}; }               // something else changed that the page shows
+  void RefreshIfDirty();
+  void RefreshNow();
+
+  // Shows what the genome holds now. There is one.
   virtual void RefreshDisplay() = 0;
+  // For pages that have more to do than to be drawn, even while they are hidden.
   virtual void OnGenomeChanged(Genome::ChangeType type, std::uint64_t index);
 
   Genome* GetGenome() const { return m_listener.GetGenome(); }
 
  protected:
-  bool m_refreshPending = false;
+  // Whether the genome changed since the page was drawn, or since a page that draws itself said so.
+  bool IsDirty() const { return m_drawn != GetStamp(); }
+  void MarkDrawn() { m_drawn = GetStamp(); }
 
  private:
+  using Stamp = std::pair<std::uint64_t, std::uint64_t>;  // a genome and its change count
+  Stamp GetStamp() const;
+
   GenomeListener m_listener;
+  Stamp m_drawn;
 };

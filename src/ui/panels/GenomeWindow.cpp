@@ -51,3 +51,11 @@ bool GenomeView::IsOpen() const {
 wxWindow* GetWindowOf(PanelHost* host) {
   return host ? host->GetWindow() : nullptr;
 }
+
+std::vector<GenomeView*> GetGenomeViews(const PanelHost& host) {
+  std::vector<GenomeView*> views;
+  for (wxWindow* window : wxTopLevelWindows)
+    if (auto* view = dynamic_cast<GenomeView*>(window); view && view->GetHost() == &host && view->IsOpen())
+      views.push_back(view);
+  return views;
+}

@@ -4,6 +4,7 @@
 
 #include <concepts>
 #include <utility>
+#include <vector>
 
 #include "model/core/GenomeListener.h"
 
@@ -24,6 +25,8 @@ class GenomeView {
   // with its genome unless it follows the main window.
   void SetGenome(Genome* genome);
   virtual bool FollowsHost() const { return false; }
+  // The title of the main window is another one now, and with it perhaps the name of the genome.
+  virtual void OnHostRenamed() {}
 
   void BringToFront();
   bool IsOpen() const;
@@ -47,7 +50,8 @@ class GenomeView {
   bool m_isQueued = false;
 };
 
-wxWindow* GetWindowOf(PanelHost* host);  // null for null
+wxWindow* GetWindowOf(PanelHost* host);                          // null for null
+std::vector<GenomeView*> GetGenomeViews(const PanelHost& host);  // the open ones
 
 // A modeless window on the genome of a main window, a wxDialog or wxFrame. It hears of the genome's changes
 // and closes with it, and on Escape and Ctrl+W.

@@ -15,6 +15,7 @@
 #include "ui/settings/PreferencesPages.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ControlRow.h"
 
 namespace {
 
@@ -102,6 +103,7 @@ wxTextCtrl* EditDefaultHeaderDialog::AddNumber(wxWindow* box, wxSizer* row, cons
   auto* field = new wxTextCtrl(box, wxID_ANY, wxString::Format(L"%d", value), wxDefaultPosition,
                                FromDIP(wxSize(50, -1)));
   field->SetMaxLength(length);
+  LeaveRoomFor(*field, L"0000");
   row->Add(field, wxSizerFlags().CentreVertical().Border(wxALL, FromDIP(4)));
   return field;
 }

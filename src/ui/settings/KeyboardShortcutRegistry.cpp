@@ -63,12 +63,12 @@ wxString FormatKey(int code) {
   return code >= 33 && code <= 126 ? wxString(static_cast<wchar_t>(wxToupper(code))) : wxString();
 }
 
-bool TypesText(const ParsedShortcut& shortcut) {
-  if (shortcut.modifiers & (wxMOD_CONTROL | wxMOD_ALT)) return false;
-  return shortcut.keyCode == WXK_BACK || (shortcut.keyCode >= WXK_SPACE && shortcut.keyCode < WXK_START);
-}
-
 }  // namespace
+
+bool TypesText(int modifiers, int keyCode) {
+  if (modifiers & (wxMOD_CONTROL | wxMOD_ALT)) return false;
+  return keyCode == WXK_BACK || (keyCode >= WXK_SPACE && keyCode < WXK_START);
+}
 
 ParsedShortcut ParseShortcut(const wxString& text) {
   std::vector<wxString> parts;
@@ -164,7 +164,7 @@ void KeyboardShortcutRegistry::RefreshMenuShortcuts(wxFrame& window) {
     }
     const ParsedShortcut shortcut = ParseShortcut(GetShortcut(command.identifier));
     // The accelerators come before a text field that has the focus, the menu after it.
-    if (shortcut.success && !TypesText(shortcut))
+    if (shortcut.success && !TypesText(shortcut.modifiers, shortcut.keyCode))
       accelerators.emplace_back(shortcut.modifiers, shortcut.keyCode, command.menuCommand);
   }
   accelerators.emplace_back(wxACCEL_CTRL, ',', CommandId::Options);

@@ -24,6 +24,8 @@ ParsedShortcut ParseShortcut(const wxString& text);
 // The text of a pressed key, empty for one that has none (number pad, media keys). Other modifiers are
 // ignored.
 wxString FormatShortcut(int modifiers, int keyCode);
+// Whether text fields need the key for themselves. A menu command can't have it.
+bool TypesText(int modifiers, int keyCode);
 
 // A command's shortcut under given preferences; empty for none.
 wxString GetShortcut(const PreferenceOptions& preferences, const ProgramCommand& command);

@@ -126,6 +126,8 @@ void ShortcutsPage::OnShortcutKey(wxKeyEvent& event) {
   const wxString shortcut = clear ? wxString() : FormatShortcut(event.GetModifiers(), key);
   if (shortcut.empty() && !clear) return;
   const ProgramCommand& command = *m_recording;
+  if (!clear && command.menuCommand != CommandId::None && TypesText(event.GetModifiers(), key))
+    return m_buttons.at(&command)->SetLabelText(L"Press it with Ctrl or Alt...");
   const bool assign = clear || TakeFromOthers(shortcut);
   StopRecording();
   if (assign) Assign(command, shortcut);

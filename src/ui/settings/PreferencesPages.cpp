@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/ScrolledPage.h"
 #include "ui/widgets/ThemeColours.h"
 
 void PreferencesEdit::Load() const {
@@ -15,9 +16,7 @@ void PreferencesEdit::Run(const std::vector<std::function<void()>>& functions) {
 }
 
 wxScrolledWindow* AddPage(wxBookCtrlBase* book, const wxString& title) {
-  auto* page =
-      new wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, book->FromDIP(wxSize(700, 450)), wxVSCROLL);
-  page->SetScrollRate(0, 5);
+  auto* page = new ScrolledPage(book, book->FromDIP(wxSize(700, 450)), 5);
   page->SetSizer(new wxBoxSizer(wxVERTICAL));
   book->AddPage(page, title);
   return page;

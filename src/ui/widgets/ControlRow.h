@@ -5,7 +5,15 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
+#include <algorithm>
+
 #include "ui/widgets/FieldControls.h"
+
+// Makes a field as wide as a text needs, also when the desktop's letters are large, but no narrower than it
+// is.
+inline void LeaveRoomFor(wxTextCtrl& field, const wxString& text) {
+  field.SetMinSize(wxSize(std::max(field.GetMinSize().x, field.GetSizeFromText(text).x), -1));
+}
 
 // Controls side by side, each with a gap behind it.
 class ControlRow {
@@ -31,6 +39,7 @@ class ControlRow {
     const wxSize size = m_parent->FromDIP(wxSize(50, -1));
     auto* box = Add(new wxTextCtrl(m_parent, wxID_ANY, value, wxDefaultPosition, size), gap);
     box->SetMaxLength(length);
+    LeaveRoomFor(*box, wxS("0000"));
     return box;
   }
 

@@ -1,10 +1,29 @@
 #include "ui/widgets/DarkModeListCtrl.h"
 
+#include <wx/renderer.h>
 #include <wx/settings.h>
+
+namespace {
+
+// Draws the arrow of a sorted column in the colour of the text. The toolkit's grey can't be seen when dark.
+class ArrowRenderer : public wxDelegateRendererNative {
+ public:
+  ArrowRenderer() : wxDelegateRendererNative(GetDefault()) {}
+  int DrawHeaderButton(wxWindow* window, wxDC& dc, const wxRect& place, int flags, wxHeaderSortIconType arrow,
+                       wxHeaderButtonParams* params) override {
+    wxHeaderButtonParams coloured = params ? *params : wxHeaderButtonParams();
+    coloured.m_arrowColour = window->GetForegroundColour();
+    return wxDelegateRendererNative::DrawHeaderButton(window, dc, place, flags, arrow, &coloured);
+  }
+};
+
+}  // namespace
 
 bool DarkModeListCtrl::Create(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size,
                               long style, const wxValidator& validator, const wxString& name) {
   if (!wxListCtrl::Create(parent, id, position, size, style, validator, name)) return false;
+  if (!dynamic_cast<ArrowRenderer*>(&wxRendererNative::Get()))
+    delete wxRendererNative::Set(new ArrowRenderer);
   Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
     ApplyColours();
     event.Skip();

@@ -1,25 +1,19 @@
 #pragma once
-#include <cstddef>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "undo/Command.h"
 
-// Several gene commands as one step, with one refresh at its end.
+// Several gene commands as one step.
 class BatchGeneCommand final : public CompositeCommand {
  public:
-  // What the list selects afterwards.
+  // Deleted genes are selected when they are back.
   enum class Kind { Edit, Delete };
 
-  BatchGeneCommand(std::string name, EditHost& host, Kind kind = Kind::Edit)
-      : CompositeCommand(std::move(name)), m_owner(host), m_kind(kind) {}
-  void Execute() override;
-  void Undo() override;
+  explicit BatchGeneCommand(std::string name, Kind kind = Kind::Edit)
+      : CompositeCommand(std::move(name)), m_kind(kind) {}
+  void ShowResult(EditHost& host, bool undone) override;
 
  private:
-  template <typename Step>
-  void Run(Step step, const std::vector<std::size_t>& selection);
-
-  EditHost& m_owner;
   Kind m_kind;
 };

@@ -33,18 +33,12 @@ BulkHeaderEditOperation::BulkHeaderEditOperation(EditHost& host, const std::vect
 
 template <typename Change>
 void BulkHeaderEditOperation::ForEachGene(Change change) {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  EditBatch window(owner);
+  Genome& genome = GetGenome();
   for (const EditedGene& edited : m_genes) {
-    Gene* gene = genome->GetGene(edited.index);
-    if (!gene || gene->uniqueId != edited.uniqueId) gene = genome->FindGeneByUniqueId(edited.uniqueId);
-    if (!gene) continue;
-    change(*gene, edited);
-    owner.ReloadEditor(edited.uniqueId, true);
+    Gene* gene = genome.GetGene(edited.index);
+    if (!gene || gene->uniqueId != edited.uniqueId) gene = genome.FindGeneByUniqueId(edited.uniqueId);
+    if (gene) change(*gene, edited);
   }
-  genome->NotifyAllChanged();
-  owner.GenomeChanged();
 }
 
 void BulkHeaderEditOperation::Execute() {

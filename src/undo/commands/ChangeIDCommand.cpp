@@ -28,32 +28,24 @@ void ChangeIDCommand::SetId(Genome& genome, Gene& gene) {
 }
 
 void ChangeIDCommand::Execute() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  const std::size_t position = RequirePosition(*genome, m_place);
-  Gene& gene = *genome->GetGene(position);
+  Genome& genome = GetGenome();
+  Gene& gene = *genome.GetGene(RequirePosition(genome, m_place));
   m_texts.Clear();
-  m_texts.Capture(*genome, m_place.key);
-  m_texts.Capture(*genome, m_newKey);
+  m_texts.Capture(genome, m_place.key);
+  m_texts.Capture(genome, m_newKey);
   try {
-    SetId(*genome, gene);
+    SetId(genome, gene);
   } catch (...) {
     gene.gene_id = m_place.key.id;
-    m_texts.Restore(*genome);
+    m_texts.Restore(genome);
     throw;
   }
-  genome->NotifyChanged(position);
-  FinishChange(*this);
 }
 
 void ChangeIDCommand::Undo() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  const std::size_t position = RequirePosition(*genome, m_place);
-  genome->GetGene(position)->gene_id = m_place.key.id;
-  m_texts.Restore(*genome);
-  genome->NotifyChanged(position);
-  FinishChange(*this);
+  Genome& genome = GetGenome();
+  genome.GetGene(RequirePosition(genome, m_place))->gene_id = m_place.key.id;
+  m_texts.Restore(genome);
 }
 
 std::string ChangeIDCommand::GetName() const {

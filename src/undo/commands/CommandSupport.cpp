@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "undo/Command.h"
 #include "undo/EditHost.h"
 
 GeneLocator LocateGene(EditHost& host, std::size_t geneIndex) {
@@ -25,12 +24,6 @@ std::unique_ptr<Gene> CopyGene(const Gene& gene) {
   copy->fieldsReadDifferently = gene.fieldsReadDifferently;
   copy->valuesReadDifferently = gene.valuesReadDifferently;
   return copy;
-}
-
-void FinishChange(const GeneCommand& command) {
-  if (command.quiet) return;
-  command.owner.RefreshEditorTitles();
-  command.owner.GenomeChanged();
 }
 
 std::string DottedKey(const GeneKey& key) {

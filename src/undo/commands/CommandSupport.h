@@ -7,7 +7,6 @@
 #include "undo/GeneNotes.h"
 
 class EditHost;
-class GeneCommand;
 
 // Names the gene at a position of the host's genome; throws std::out_of_range when there is none.
 GeneLocator LocateGene(EditHost& host, std::size_t geneIndex);
@@ -18,9 +17,6 @@ std::size_t RequirePosition(const Genome& genome, const GeneLocator& gene);
 
 // A working copy in the same genome, with the gene's identity and what was read differently.
 std::unique_ptr<Gene> CopyGene(const Gene& gene);
-
-// What follows every change of genes and their texts. Listeners of the genome have heard of it by then.
-void FinishChange(const GeneCommand& command);
 
 // "1.2.5", as the names of commands show a gene.
 std::string DottedKey(const GeneKey& key);

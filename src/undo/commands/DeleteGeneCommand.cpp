@@ -5,40 +5,30 @@
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
-DeleteGeneCommand::DeleteGeneCommand(EditHost& host, std::size_t geneIndex, bool isQuiet)
-    : GeneCommand(host), m_locator(LocateGene(host, geneIndex)) {
-  quiet = isQuiet;
-}
+DeleteGeneCommand::DeleteGeneCommand(EditHost& host, std::size_t geneIndex)
+    : GeneCommand(host), m_locator(LocateGene(host, geneIndex)) {}
 
 void DeleteGeneCommand::Execute() {
-  Genome* genome = owner.GetGenome();
-  const auto position = genome ? m_locator.FindPosition(*genome) : std::nullopt;
+  Genome& genome = GetGenome();
+  const auto position = m_locator.FindPosition(genome);
   if (!position) return;
-  owner.CloseEditor(m_locator.uniqueId);
   m_position = *position;
-  const GeneKey key = GeneKey::Of(*genome->GetGene(m_position));
+  const GeneKey key = GeneKey::Of(*genome.GetGene(m_position));
   m_notes.Clear();
-  m_notes.Capture(*genome, key);
-  {
-    GenomeBatch batch(*genome);
-    m_gene = genome->TakeGene(m_position);
-    RemoveOrphanedNotes(*genome, key);
-  }
-  FinishChange(*this);
-  if (!quiet && genome->GetGeneCount() > 0)
-    owner.SelectGenes({std::min(m_position, genome->GetGeneCount() - 1)}, EditHost::Scroll::ToFirst);
+  m_notes.Capture(genome, key);
+  m_gene = genome.TakeGene(m_position);
+  RemoveOrphanedNotes(genome, key);
 }
 
 void DeleteGeneCommand::Undo() {
-  Genome* genome = owner.GetGenome();
-  if (!genome || !m_gene) return;
-  {
-    GenomeBatch batch(*genome);
-    genome->InsertGene(std::move(m_gene), m_position);
-    m_notes.Restore(*genome);
-  }
-  FinishChange(*this);
-  if (!quiet) owner.SelectGenes({m_position}, EditHost::Scroll::ToFirst);
+  if (!m_gene) return;
+  GetGenome().InsertGene(std::move(m_gene), m_position);
+  m_notes.Restore(GetGenome());
+}
+
+void DeleteGeneCommand::ShowResult(EditHost& host, bool) {
+  const std::size_t count = GetGenome().GetGeneCount();
+  if (count > 0) host.SelectGenes({std::min(m_position, count - 1)}, EditHost::Scroll::ToFirst);
 }
 
 std::string DeleteGeneCommand::GetName() const {

@@ -9,9 +9,10 @@
 // Takes one gene out, with the texts that no other gene shares.
 class DeleteGeneCommand final : public GeneCommand {
  public:
-  DeleteGeneCommand(EditHost& host, std::size_t geneIndex, bool isQuiet = false);
+  DeleteGeneCommand(EditHost& host, std::size_t geneIndex);
   void Execute() override;
   void Undo() override;
+  void ShowResult(EditHost& host, bool undone) override;
   std::string GetName() const override;
 
   std::size_t GetGeneIndex() const { return m_locator.index; }

@@ -83,39 +83,24 @@ void DialogTransaction::StoreTexts(Genome& genome) const {
 }
 
 void DialogTransaction::Execute() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  RequirePosition(*genome, m_place);
-  genome->RequireSupported(*m_gene, "replace");
+  Genome& genome = GetGenome();
+  RequirePosition(genome, m_place);
+  genome.RequireSupported(*m_gene, "replace");
   if (!m_executed) DropUnchangedGenes();
   m_executed = true;
-  EditBatch window(owner);
-  {
-    GenomeBatch batch(*genome);
-    m_textsBefore.Clear();
-    m_textsBefore.Capture(*genome, m_place.key);
-    try {
-      StoreTexts(*genome);
-    } catch (...) {
-      m_textsBefore.Restore(*genome);
-      throw;
-    }
-    SwapGenes();
+  m_textsBefore.Clear();
+  m_textsBefore.Capture(genome, m_place.key);
+  try {
+    StoreTexts(genome);
+  } catch (...) {
+    m_textsBefore.Restore(genome);
+    throw;
   }
-  owner.ReloadEditor(m_place.uniqueId, false);
-  FinishChange(*this);
+  SwapGenes();
 }
 
 void DialogTransaction::Undo() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  RequirePosition(*genome, m_place);
-  EditBatch window(owner);
-  {
-    GenomeBatch batch(*genome);
-    SwapGenes();
-    m_textsBefore.Restore(*genome);
-  }
-  owner.ReloadEditor(m_place.uniqueId, false);
-  FinishChange(*this);
+  RequirePosition(GetGenome(), m_place);
+  SwapGenes();
+  m_textsBefore.Restore(GetGenome());
 }

@@ -11,24 +11,17 @@ GeneTextCommand::GeneTextCommand(EditHost& host, std::size_t geneIndex, std::opt
       m_notes(std::move(notes)) {}
 
 void GeneTextCommand::Execute() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  const std::size_t position = RequirePosition(*genome, m_place);
+  Genome& genome = GetGenome();
+  RequirePosition(genome, m_place);
   m_texts.Clear();
-  m_texts.Capture(*genome, m_place.key);
-  const GeneAnnotation old = GetGeneTexts(*genome, m_place.key);
-  SetGeneTexts(*genome, m_place.key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
-  genome->NotifyChanged(position);
-  FinishChange(*this);
+  m_texts.Capture(genome, m_place.key);
+  const GeneAnnotation old = GetGeneTexts(genome, m_place.key);
+  SetGeneTexts(genome, m_place.key, m_caption.value_or(old.caption), m_notes.value_or(old.notes));
 }
 
 void GeneTextCommand::Undo() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  const std::size_t position = RequirePosition(*genome, m_place);
-  m_texts.Restore(*genome);
-  genome->NotifyChanged(position);
-  FinishChange(*this);
+  RequirePosition(GetGenome(), m_place);
+  m_texts.Restore(GetGenome());
 }
 
 std::string RenameGeneCommand::GetName() const {

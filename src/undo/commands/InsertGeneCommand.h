@@ -12,6 +12,7 @@ class InsertGeneCommand final : public GeneCommand {
   InsertGeneCommand(EditHost& host, const std::vector<GeneInsertEntry>& entries, std::size_t position);
   void Execute() override;
   void Undo() override;
+  void ShowResult(EditHost& host, bool undone) override;
   std::string GetName() const override;
 
  private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
@@ -95,23 +96,18 @@ MoveGeneCommand::MoveGeneCommand(EditHost& host, Positions sources, Positions or
                : "Move " + std::to_string(m_sources.size()) + " Genes";
 }
 
-void MoveGeneCommand::Reorder(const Positions& order) {
-  owner.GetGenome()->ReorderGenes(order);
-  owner.RefreshEditorTitles();
-  owner.GenesReordered();
-}
-
 void MoveGeneCommand::Execute() {
-  if (!owner.GetGenome()) return;
-  Reorder(m_order);
-  owner.SelectGenes(m_results, m_scrollToMoved ? EditHost::Scroll::ToFirst : EditHost::Scroll::Keep);
-  m_scrollToMoved = true;  // a redo shows what it moves
+  GetGenome().ReorderGenes(m_order);
 }
 
 void MoveGeneCommand::Undo() {
-  if (!owner.GetGenome()) return;
-  Reorder(Invert(m_order));
-  owner.SelectGenes(m_sources, EditHost::Scroll::ToFirst);
+  GetGenome().ReorderGenes(Invert(m_order));
+}
+
+void MoveGeneCommand::ShowResult(EditHost& host, bool undone) {
+  const bool scroll = std::exchange(m_scrollToMoved, true);  // later steps show what they move
+  host.SelectGenes(undone ? m_sources : m_results,
+                   scroll ? EditHost::Scroll::ToFirst : EditHost::Scroll::Keep);
 }
 
 std::string MoveGeneCommand::GetName() const {

@@ -15,12 +15,12 @@ class MoveGeneCommand final : public GeneCommand {
 
   void Execute() override;
   void Undo() override;
+  void ShowResult(EditHost& host, bool undone) override;
   std::string GetName() const override;
 
  private:
   MoveGeneCommand(EditHost& host, std::vector<std::size_t> sources, std::vector<std::size_t> order,
                   bool scroll);
-  void Reorder(const std::vector<std::size_t>& order);
 
   std::vector<std::size_t> m_sources;
   std::vector<std::size_t> m_order;    // place i gets the gene that stood at m_order[i]

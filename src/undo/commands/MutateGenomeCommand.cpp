@@ -16,19 +16,11 @@ MutateGenomeCommand::MutateGenomeCommand(EditHost& host, const Genome& mutated, 
 }
 
 void MutateGenomeCommand::Exchange() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  EditBatch window(owner);
-  {
-    GenomeBatch batch(*genome);
-    m_genes = genome->ExchangeAllGenes(std::move(m_genes));
-    std::swap(genome->captions, m_captions);
-    std::swap(genome->ruleNotes, m_ruleNotes);
-    std::swap(genome->geneticErrors, m_geneticErrors);
-    for (const auto& gene : m_genes)
-      if (!genome->FindGeneByUniqueId(gene->uniqueId)) owner.CloseEditor(gene->uniqueId);
-  }
-  FinishChange(*this);
+  Genome& genome = GetGenome();
+  m_genes = genome.ExchangeAllGenes(std::move(m_genes));
+  std::swap(genome.captions, m_captions);
+  std::swap(genome.ruleNotes, m_ruleNotes);
+  std::swap(genome.geneticErrors, m_geneticErrors);
 }
 
 std::string MutateGenomeCommand::GetName() const {

@@ -32,39 +32,28 @@ void ReplaceGeneCommand::MoveTexts(Genome& genome, const GeneKey& newKey) {
 }
 
 void ReplaceGeneCommand::Execute() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  genome->RequireSupported(*m_replacement.gene, "replace");
+  Genome& genome = GetGenome();
+  genome.RequireSupported(*m_replacement.gene, "replace");
   const GeneKey newKey = GeneKey::Of(*m_replacement.gene);
   const bool movesTexts = !m_keepExistingNotes || newKey != m_place.key;
   m_texts.Clear();
   if (movesTexts) {
-    m_texts.Capture(*genome, m_place.key);
-    m_texts.Capture(*genome, newKey);
+    m_texts.Capture(genome, m_place.key);
+    m_texts.Capture(genome, newKey);
   }
-  {
-    GenomeBatch batch(*genome);
-    ExchangeGenes(*genome);
-    try {
-      if (movesTexts) MoveTexts(*genome, newKey);
-    } catch (...) {
-      ExchangeGenes(*genome);
-      m_texts.Restore(*genome);
-      throw;
-    }
+  ExchangeGenes(genome);
+  try {
+    if (movesTexts) MoveTexts(genome, newKey);
+  } catch (...) {
+    ExchangeGenes(genome);
+    m_texts.Restore(genome);
+    throw;
   }
-  FinishChange(*this);
 }
 
 void ReplaceGeneCommand::Undo() {
-  Genome* genome = owner.GetGenome();
-  if (!genome) return;
-  {
-    GenomeBatch batch(*genome);
-    ExchangeGenes(*genome);
-    m_texts.Restore(*genome);
-  }
-  FinishChange(*this);
+  ExchangeGenes(GetGenome());
+  m_texts.Restore(GetGenome());
 }
 
 std::string ReplaceGeneCommand::GetName() const {

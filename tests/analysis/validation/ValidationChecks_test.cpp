@@ -87,6 +87,9 @@ TEST(ValidationChecks, ChecksBrains) {
             "#12 ERROR Tract End Without Neurons: Brain Tract's destination end takes neurons 2 to 1 of lobe "
             "'lob1', which has 4. ..."}},
           {"3", {Tract(false, {"lob0", 3, 2000, 1}, verb)}},
+          {"3",
+           {Tract(false, {"lob0", 1, 1, 1}, verb), Lobe("lob0", 9, 1, 1)},
+           {"#12 ERROR Tract End Without Neurons: ...takes neurons 1 to 1 of lobe 'lob0', which has 1. ..."}},
           // Ends that name no lobe, beside one without a name.
           {"3", {Tract(false, {" \0 \0", 4, 9, 1}, {"\0\0\0\0", 4, 9, 1}), Lobe("\0\0\0\0", 9, 1, 1)}},
       },
@@ -136,6 +139,11 @@ TEST(ValidationChecks, ChecksWhatAGenomeMustHave) {
            add({Genus(), HalfLives(), OldLobe(kMales)}, eightLobes),
            {"#2 WARNING Sex-Limited Brain Lobe: Lobe #0 is skipped in females. Later...",
             "ERROR Too Few Brain Lobes: Females build 8 brain lobes. The Community Edition needs 9..."}},
+
+          {"2",
+           {Genus(), HalfLives(), Receptor(0, 3, 37)},
+           {"#2 WARNING Receptor Outside Lobe: Cell 18 is past the 18 cells of default lobe #3. ...",
+            "ERROR Too Few Brain Lobes: Both sexes build 0 brain lobes. ..."}},
 
           {"1",
            {Genus(), HalfLives(), Receptor(0, 0, 0), Emitter(0, 0, 0)},
@@ -323,6 +331,10 @@ TEST(ValidationChecks, ChecksGaits) {
            {Receptor(1, 4, 10), Gait(2, 1, kMales), Gait(2, 1, kCarried)},
            {"#12 WARNING Gait Receptor Without Gait: Special gait 2 has no applicable Gait gene for one sex. "
             "Neither engine selects this gait in those creatures."}},
+          // An organ takes its genes with it.
+          {"2",
+           {Gait(2, 1, kMales), Organ(128, kMales), Receptor(1, 4, 10), Organ(128, kCarried),
+            Receptor(1, 4, 11)}},
           {"2",
            {Receptor(1, 4, 10), Gait(2, 0)},
            {"#12 WARNING Gait Receptor Without Gait: Special gait 2 has no applicable Gait gene with a "

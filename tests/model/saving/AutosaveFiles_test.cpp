@@ -31,7 +31,7 @@ struct AutosaveFiles : testing::Test {
 };
 
 AutosaveContent Content(const GenomeSource& source, std::string_view genome = "genome") {
-  return {source, ToBytes(genome), ToBytes("captions")};
+  return {source, ToBytes(genome), ToBytes("captions"), {}};
 }
 
 TEST_F(AutosaveFiles, NamesFollowTheFileAndItsGenome) {
@@ -44,7 +44,7 @@ TEST_F(AutosaveFiles, NamesFollowTheFileAndItsGenome) {
   const auto slot = AutosaveSlot::TakeFree(norn);
   ASSERT_TRUE(slot->Write(Content({"/games/norn.gen", {}})));
   const Bytes meta = ReadBytes(norn + ".meta");
-  EXPECT_EQ(std::count(meta.begin(), meta.end(), '\n'), 3);
+  EXPECT_EQ(std::count(meta.begin(), meta.end(), '\n'), 7);
 }
 
 TEST_F(AutosaveFiles, OneNameHasOneOwner) {
@@ -73,12 +73,36 @@ TEST_F(AutosaveFiles, OneNameHasOneOwner) {
   EXPECT_EQ(work[0].autosavePath, secondPath);  // the newest is offered first
   for (const RecoverableWork& copy : work) {
     EXPECT_TRUE(BelongsTo(copy, source));
-    EXPECT_EQ(copy.captionPath, copy.autosavePath + ".captions.gno");
+    EXPECT_EQ(ReadBytes(copy.captionPath), ToBytes("captions"));
     const auto slot = AutosaveSlot::TryTake(copy.autosavePath);
     ASSERT_TRUE(slot);
     slot->DeleteFiles();
   }
   EXPECT_THAT(FindRecoverableWork(), IsEmpty());
+}
+
+TEST_F(AutosaveFiles, TellWhatTheWorkIsBasedOn) {
+  const GenomeSource source{"/games/a\nb\\n.agents", "x\r.gen"};
+  AutosaveContent content = Content(source);
+  content.base = {"genome digest", "/games/line\nbreak.gno", "caption digest"};
+  content.targetGame = TargetGame::CreaturesVillage;
+  const auto slot = AutosaveSlot::TakeFree(AutosavePathForFile(source));
+  ASSERT_TRUE(slot->Write(content));
+  const auto work = FindRecoverableWork();
+  ASSERT_THAT(work, SizeIs(1));
+  EXPECT_EQ(work[0].source, source);
+  EXPECT_EQ(work[0].base.genomeDigest, content.base.genomeDigest);
+  EXPECT_EQ(work[0].base.captionPath, content.base.captionPath);
+  EXPECT_EQ(work[0].base.captionDigest, content.base.captionDigest);
+  EXPECT_EQ(work[0].targetGame, TargetGame::CreaturesVillage);
+
+  for (const auto& entry : std::filesystem::directory_iterator(recovery))
+    EXPECT_EQ(entry.status().permissions(), std::filesystem::perms(0600)) << entry.path();
+  const std::string first = slot->PutAside();
+  ASSERT_TRUE(slot->Write(content));
+  EXPECT_NE(slot->PutAside(), first);
+  slot->DeleteFiles();
+  EXPECT_TRUE(std::filesystem::exists(first));
 }
 
 TEST_F(AutosaveFiles, LeftoversWithoutAGenomeAreCleanedUp) {

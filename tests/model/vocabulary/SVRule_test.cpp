@@ -27,6 +27,33 @@ TEST(SVRule, InstructionsReadAsText) {
   for (const auto& [instruction, text] : cases) EXPECT_EQ(FormatSVRuleInstruction(instruction, 0), text);
 }
 
+TEST(SVRule, ConstantsAreTypedAsTheyAreShown) {
+  for (int operand = 11; operand <= 15; ++operand)
+    for (int value = 0; value <= 255; ++value)
+      EXPECT_EQ(ParseOperandValue(operand, FormatOperandValue(operand, value)), std::min(value, 248));
+
+  const struct {
+    int operand;
+    const char* text;
+    std::optional<int> value;
+  } cases[] = {{11, " 0.5", 124},
+               {11, "0.5 ", std::nullopt},
+               {11, "2", 255},
+               {12, "-0.5", 124},
+               {12, "0.5", 0},
+               {13, "3.3", 82},
+               {15, "+12", 12},
+               {15, "-3", 0},
+               {11, "nan", std::nullopt},
+               {11, "inf", std::nullopt},
+               {11, "", std::nullopt},
+               {11, "half", std::nullopt}};
+  for (const auto& test : cases) {
+    const std::optional<std::uint8_t> value = ParseOperandValue(test.operand, test.text);
+    EXPECT_EQ(value ? std::optional<int>(*value) : std::nullopt, test.value) << test.text;
+  }
+}
+
 TEST(SVRule, ComparesWhatTheGameWouldRun) {
   SVRule left;
   SVRule right;

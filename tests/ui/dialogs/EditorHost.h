@@ -35,12 +35,6 @@ class EditorHost : public FakeHost {
   BrainDialogManager brain{dialogs};
   DialogCacheManager cache;
 
-  void CloseEditor(std::uint64_t uniqueId) override { dialogs.CloseDialog(uniqueId); }
-  void ReloadEditor(std::uint64_t uniqueId, bool headerOnly) override {
-    dialogs.NotifyGeneReplaced(uniqueId, headerOnly);
-  }
-  void RefreshEditorTitles() override { dialogs.RefreshTitles(); }
-
   DialogContext MakeContext() {
     DialogContext context;
     context.mainWindow = this;

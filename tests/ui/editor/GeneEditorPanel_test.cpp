@@ -41,6 +41,20 @@ Answers::Answer Type(const wxString& text) {
   };
 }
 
+// The question stays, with the text, until the last of them.
+Answers::Answer TypeInTurn(std::vector<wxString> texts) {
+  return Answers::Operate([texts](wxDialog& dialog) {
+    auto* field = FindChild<wxTextCtrl>(dialog);
+    for (const wxString& text : texts) {
+      EXPECT_TRUE(dialog.IsShown());
+      field->SetValue(text);
+      Send(dialog, wxEVT_BUTTON, wxID_OK);
+      EXPECT_EQ(field->GetValue(), text);
+    }
+  });
+}
+const Answers::Answer kRefused = Answers::Press(wxID_OK);  // "Invalid Input"
+
 TEST(GeneEditorPanel, MovesTheSelectedGenes) {
   const struct {
     std::vector<std::size_t> selected;
@@ -71,12 +85,7 @@ TEST(GeneEditorPanel, MovesTheSelectedGenes) {
 TEST(GeneEditorPanel, MovesAGeneToATypedPosition) {
   ListWindow window(MakeLetters("ABCDEFGHIJ"));
   Select(window, {1});
-  for (const char* answer : {"12abc", "10", "-1"}) {
-    Answers answers{Type(ToWx(answer)), Answers::Press(wxID_OK)};
-    window.panel->AskForPosition();
-  }
-  EXPECT_FALSE(window.undo.CanUndo());
-  Answers answers{Type(wxS("3"))};
+  Answers answers{TypeInTurn({wxS("12abc"), wxS("10"), wxS("-1"), wxS("3")}), kRefused, kRefused, kRefused};
   window.panel->AskForPosition();
   EXPECT_EQ(GetRows(window), "ACDBEFGHIJ");
 }
@@ -115,10 +124,11 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
 
   window.genome->RemoveGene(3);  // the same gene, one place further up
   EXPECT_THAT(window.panel->GetSelectedGeneIndices(), ElementsAre(99));
-  window.panel->BeginUpdate();
-  window.genome->RemoveGene(3);
-  EXPECT_EQ(list.GetItemCount(), 199);
-  window.panel->EndUpdate();
+  {
+    const GenomeBatch batch(*window.genome);
+    window.genome->RemoveGene(3);
+    EXPECT_EQ(list.GetItemCount(), 199);
+  }
   EXPECT_EQ(list.GetItemCount(), 198);
 
   ClickColumn(window, GeneColumn::Id);
@@ -170,9 +180,8 @@ TEST(GeneEditorPanel, RenamesAndRenumbers) {
   };
   EXPECT_FALSE(run(GeneListCommand::Rename, {Type(wxS("B"))}));
   EXPECT_FALSE(run(GeneListCommand::Rename, {Type(wxString())}));
-  for (const char* answer : {"256", "-1", "abc"})
-    EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(ToWx(answer)), Answers::Press(wxID_OK)}));
-  EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(wxS("2"))}));
+  EXPECT_FALSE(run(GeneListCommand::ChangeId, {TypeInTurn({wxS("256"), wxS("-1"), wxS("abc"), wxS("2")}),
+                                               kRefused, kRefused, kRefused}));
   EXPECT_FALSE(run(GeneListCommand::ChangeId, {Type(wxS("3")), Answers::Press(wxID_NO)}));
 
   EXPECT_TRUE(run(GeneListCommand::Rename, {Type(wxS("X"))}));

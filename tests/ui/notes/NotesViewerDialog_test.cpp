@@ -9,6 +9,7 @@
 #include "support/gui_test.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/widgets/DarkModeListCtrl.h"
+#include "undo/commands/GeneTextCommand.h"
 
 using testing::ElementsAre;
 
@@ -104,6 +105,21 @@ TEST_F(NotesViewerDialogTest, EditedNotesAreOneStepOfTheUndoHistory) {
   EXPECT_TRUE(host.undo.Undo());
   EXPECT_EQ(GetNotes(), before);
   EXPECT_FALSE(host.undo.CanUndo());
+}
+
+TEST_F(NotesViewerDialogTest, ShowsNotesWrittenElsewhere) {
+  Select(1);
+  host.undo.Submit(std::make_unique<EditGeneNotesCommand>(host, 0, "kind"));
+  host.undo.Submit(std::make_unique<EditGeneNotesCommand>(host, 3, "other"));
+  EXPECT_TRUE(WaitFor([&] { return GetList().GetItemCount() == 3; }));
+  EXPECT_THAT(GetRows(), ElementsAre("Genus|0|0000 Genus (Header)|kind|", "Pigment|2|Fur|other|",
+                                     "Pigment|3|Fur|other|"));
+  EXPECT_EQ(GetList().GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED), 2);
+  EXPECT_EQ(GetPreview(), "other");
+  host.undo.Undo();
+  host.undo.Undo();
+  EXPECT_TRUE(WaitFor([&] { return GetList().GetItemCount() == 2; }));
+  EXPECT_EQ(GetPreview(), "first bold\nsecond");
 }
 
 TEST_F(NotesViewerDialogTest, FollowsTheGeneOfANote) {

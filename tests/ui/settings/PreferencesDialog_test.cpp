@@ -152,6 +152,7 @@ TEST_F(PreferencesDialogTest, RecordsShortcutsAndTakesThemFromOthers) {
     Press(dialog, 'O', wxMOD_CONTROL);  // "No"
     EXPECT_EQ(newGenome->GetLabel(), L"Ctrl+N");
     Click(*newGenome);
+    Press(dialog, 'Q');                 // which fields need for typing
     Press(dialog, 'O', wxMOD_CONTROL);  // "Yes"
     EXPECT_EQ(newGenome->GetLabel(), L"Ctrl+O");
     EXPECT_EQ(open->GetLabel(), L"(none)");

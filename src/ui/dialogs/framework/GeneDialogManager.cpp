@@ -53,16 +53,11 @@ std::vector<BaseGeneDialog*> GeneDialogManager::GetDialogs() const {
   return dialogs;
 }
 
-void GeneDialogManager::CloseDialog(std::uint64_t uniqueId) {
-  BaseGeneDialog* dialog = FindDialog(uniqueId);
-  if (dialog && !dialog->GetContext().IsBatch()) dialog->Destroy();
-}
-
 void GeneDialogManager::CloseAll() {
   for (BaseGeneDialog* dialog : GetDialogs()) dialog->Destroy();
 }
 
-void GeneDialogManager::FollowGene(BaseGeneDialog& dialog, bool headerOnly) {
+void GeneDialogManager::FollowGene(BaseGeneDialog& dialog) {
   const Gene* gene = dialog.GetGene();
   if (!gene || dialog.GetContext().pendingGene) return;
   GeneDialogSnapshot now = TakeGeneSnapshot(*gene);
@@ -70,26 +65,24 @@ void GeneDialogManager::FollowGene(BaseGeneDialog& dialog, bool headerOnly) {
   if (now == seen) return;
   const bool bodyChanged = now.body != seen.body || now.ruleNotes != seen.ruleNotes;
   seen = std::move(now);
-  if (bodyChanged && !headerOnly)
+  if (bodyChanged)
     dialog.ReloadFromGene();
   else
     dialog.RefreshHeader();
 }
 
-void GeneDialogManager::NotifyGeneReplaced(std::uint64_t uniqueId, bool headerOnly) {
-  if (BaseGeneDialog* dialog = FindDialog(uniqueId)) FollowGene(*dialog, headerOnly);
-}
-
+// Once for each command, undo and other change.
 void GeneDialogManager::OnGenomeChanged() {
-  for (BaseGeneDialog* dialog : GetDialogs())
-    if (dialog->GetContext().IsBatch() && dialog->GetContext().ResolveBatchGenes().empty())
+  for (BaseGeneDialog* dialog : GetDialogs()) {
+    const DialogContext& context = dialog->GetContext();
+    if (context.IsBatch() ? context.ResolveBatchGenes().empty() : !dialog->GetGene()) {
       dialog->Destroy();
-    else
-      FollowGene(*dialog, false);
-}
-
-void GeneDialogManager::RefreshTitles() {
-  for (BaseGeneDialog* dialog : GetDialogs()) dialog->RefreshTitle();
+      continue;
+    }
+    FollowGene(*dialog);
+    dialog->RefreshTitle();
+  }
+  m_host.RefreshGenesMenu();
 }
 
 void GeneDialogManager::RefreshChoiceLists() {

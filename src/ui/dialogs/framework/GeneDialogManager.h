@@ -27,18 +27,12 @@ class GeneDialogManager {
   std::vector<std::uint64_t> GetRegisteredIds() const;  // ascending; a batch editor has several
   std::vector<BaseGeneDialog*> GetDialogs() const;      // each once, in the order of their first gene
 
-  // When the gene goes. The editor of a batch stays open until the last of its genes has gone.
-  void CloseDialog(std::uint64_t uniqueId);
   void CloseAll();
-
-  // For the undo commands: the gene was replaced by an edited copy. Loads it only where it differs.
-  void NotifyGeneReplaced(std::uint64_t uniqueId, bool headerOnly);
-  void RefreshTitles();
   void RefreshChoiceLists();
 
  private:
   void OnGenomeChanged();
-  void FollowGene(BaseGeneDialog& dialog, bool headerOnly);
+  void FollowGene(BaseGeneDialog& dialog);
 
   PanelHost& m_host;
   GenomeListener m_listener{[this](Genome::ChangeType, std::uint64_t) { OnGenomeChanged(); }};

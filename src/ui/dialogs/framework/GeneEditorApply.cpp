@@ -56,9 +56,7 @@ std::unique_ptr<InsertGeneCommand> MakeInsertion(PanelHost& host, std::size_t po
 std::unique_ptr<Command> MakeReplacement(PanelHost& host, std::size_t position, std::unique_ptr<Gene> gene) {
   GeneInsertEntry entry;
   entry.gene = std::move(gene);
-  auto command = std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
-  command->quiet = true;
-  return command;
+  return std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
 }
 
 // Working copies of the lobes and tracts that an edit doesn't name itself but may change.
@@ -107,9 +105,7 @@ bool BaseGeneDialog::Apply() {
     ~Applying() { flag = false; }
   };
   try {
-    for (const auto& [name, row] : m_sliders)
-      if (!CheckNumber(name, row)) return false;
-    if (!ValidateInput()) return false;
+    if (!CheckNumbers() || !ValidateInput()) return false;
     const Applying applying(m_applying);
     if (m_context.IsBatch()) return ApplyToBatch();
     return m_context.pendingGene ? ApplyToNewGene() : ApplyToGene();
@@ -119,18 +115,25 @@ bool BaseGeneDialog::Apply() {
   }
 }
 
-bool BaseGeneDialog::CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row) {
-  const int position = row.parser(row.textBox->GetValue());
-  if (position >= row.minValue && position <= row.maxValue) return true;
-  ReportError(this, wxS("Invalid Input"),
-              name + wxS(" must be between ") + row.formatter(row.minValue) + wxS(" and ") +
-                  row.formatter(row.maxValue));
-  row.textBox->SetFocus();
+bool BaseGeneDialog::CheckNumbers() {
+  const EditorField* wrong = m_fields.Commit();
+  if (!wrong) return true;
+  const auto [title, text] = wrong->DescribeError();
+  ReportError(this, title, text);
+  wrong->GetTextBox()->SetFocus();
+  wrong->GetTextBox()->SelectAll();
   return false;
 }
 
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
-  return m_context.mainWindow->GetUndoManager().Submit(std::move(command));
+  if (!m_context.mainWindow->GetUndoManager().Submit(std::move(command))) return false;
+  OnApplied();
+  return true;
+}
+
+std::size_t BaseGeneDialog::GetGenePosition() const {
+  const Genome& genome = *m_context.GetGenome();
+  return m_context.pendingGene ? FindInsertPosition(m_context, genome) : genome.IndexOf(GetGene());
 }
 
 bool BaseGeneDialog::IsBrainEditor() const {
@@ -183,8 +186,7 @@ bool BaseGeneDialog::ApplyToNewGene() {
   entry.ruleNotes = MakeRuleNotes(*entry.gene, ruleNotes);
 
   auto insertion = MakeInsertion(host, position, std::move(entry));
-  insertion->quiet = true;
-  auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName(), host);
+  auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName());
   rest.AddChanges(*batch, host);
   batch->Add(std::move(insertion));
   if (!Submit(std::move(batch))) return false;
@@ -213,8 +215,8 @@ bool BaseGeneDialog::ApplyToBatch() {
 
   PanelHost& host = *m_context.mainWindow;
   const Genome& genome = *m_context.GetGenome();
-  auto batch = std::make_unique<BatchGeneCommand>(
-      "Edit " + std::to_string(genes.size()) + " " + m_type.batchName, host);
+  auto batch =
+      std::make_unique<BatchGeneCommand>("Edit " + std::to_string(genes.size()) + " " + m_type.batchName);
   std::vector<std::unique_ptr<Gene>> copies;
   std::vector<Gene*> edited;
   for (const Gene* gene : genes) {

@@ -40,6 +40,7 @@ struct NoteRow {
   unsigned rule;
   wxString geneType, geneNumber, details;
   wxString preview;
+  bool operator==(const NoteRow&) const = default;
 };
 
 NoteRow MakeRow(const Gene& gene, std::size_t position, unsigned rule, const std::string& details,
@@ -126,11 +127,10 @@ class NotesPage : public wxPanel {
  public:
   NotesPage(wxNotebook* parent, const NotesKind& kind);
 
-  void Fill(const Genome& genome);
+  void Fill(const Genome& genome);  // with the same note selected as before
   void ShowNote(const Genome& genome);
   const NoteRow* GetSelectedRow() const;
   wxRect GetSelectedRect() const;  // in the list
-  void SelectGene(std::uint64_t geneId);
   DarkModeListCtrl& GetList() { return *m_list; }
   const NotesKind& GetKind() const { return m_kind; }
 
@@ -142,6 +142,7 @@ class NotesPage : public wxPanel {
   DarkModeListCtrl* m_list;
   wxRichTextCtrl* m_preview;
   std::vector<NoteRow> m_rows;
+  std::string m_shownText;
 };
 
 constexpr int kPreviewColumn = 3;
@@ -171,14 +172,31 @@ NotesPage::NotesPage(wxNotebook* parent, const NotesKind& kind) : wxPanel(parent
 }
 
 void NotesPage::Fill(const Genome& genome) {
-  m_rows = m_kind.collect(genome);
-  m_list->DeleteAllItems();
-  for (std::size_t i = 0; i < m_rows.size(); ++i) {
-    const long item = m_list->InsertItem(static_cast<long>(i), m_rows[i].geneType);
-    m_list->SetItem(item, 1, m_rows[i].geneNumber);
-    m_list->SetItem(item, 2, m_rows[i].details);
+  const NoteRow* row = GetSelectedRow();
+  const NoteRow selected = row ? *row : NoteRow{};
+  std::vector<NoteRow> rows = m_kind.collect(genome);
+  if (rows == m_rows) return ShowNote(genome);
+  m_rows = std::move(rows);
+  while (m_list->GetItemCount() > static_cast<int>(m_rows.size()))
+    m_list->DeleteItem(m_list->GetItemCount() - 1);
+  for (long item = 0; item < static_cast<long>(m_rows.size()); ++item) {
+    const NoteRow& shown = m_rows[static_cast<std::size_t>(item)];
+    if (item == m_list->GetItemCount()) m_list->InsertItem(item, wxString());
+    m_list->SetItem(item, 0, shown.geneType);
+    m_list->SetItem(item, 1, shown.geneNumber);
+    m_list->SetItem(item, 2, shown.details);
   }
   FitPreviewColumn();
+
+  const auto found = std::ranges::find_if(m_rows, [&selected](const NoteRow& each) {
+    return each.geneId == selected.geneId && each.rule == selected.rule;
+  });
+  constexpr long kState = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
+  if (found != m_rows.end())
+    m_list->SetItemState(static_cast<long>(found - m_rows.begin()), kState, kState);
+  else if (GetSelection() >= 0)
+    m_list->SetItemState(GetSelection(), 0, kState);
+  ShowNote(genome);
 }
 
 // The last column takes the width that is left, and texts show where they were cut.
@@ -200,7 +218,10 @@ void NotesPage::FitPreviewColumn() {
 
 void NotesPage::ShowNote(const Genome& genome) {
   const NoteRow* row = GetSelectedRow();
-  LoadNotesIntoRichText(*m_preview, row ? m_kind.getShownText(genome, *row) : std::string());
+  std::string text = row ? m_kind.getShownText(genome, *row) : std::string();
+  if (text == m_shownText) return;  // which may be scrolled
+  m_shownText = std::move(text);
+  LoadNotesIntoRichText(*m_preview, m_shownText);
 }
 
 const NoteRow* NotesPage::GetSelectedRow() const {
@@ -214,24 +235,16 @@ wxRect NotesPage::GetSelectedRect() const {
   return rect;
 }
 
-void NotesPage::SelectGene(std::uint64_t geneId) {
-  const auto found = std::ranges::find(m_rows, geneId, &NoteRow::geneId);
-  if (found == m_rows.end()) return;
-  const auto row = static_cast<long>(found - m_rows.begin());
-  constexpr long kState = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
-  m_list->SetItemState(row, kState, kState);
-  m_list->EnsureVisible(row);
-}
-
 class NotesViewerDialog : public GenomeWindow<wxDialog> {
  public:
   explicit NotesViewerDialog(PanelHost& host);
 
  private:
-  NotesPage& AddPage(const NotesKind& kind);
+  void AddPage(const NotesKind& kind);
   NotesPage& GetCurrentPage() { return static_cast<NotesPage&>(*m_notebook->GetCurrentPage()); }
   Gene* FindGene(const NoteRow& row) const;
 
+  void OnGenomeChanged() override;
   void ShowMenu(NotesPage& page, bool fromKeyboard);
   // On the gene of the selected note. Tells the user when it is gone.
   void WithSelectedGene(const std::function<void(Gene&)>& action);
@@ -240,14 +253,13 @@ class NotesViewerDialog : public GenomeWindow<wxDialog> {
 
   PanelHost& m_host;
   wxNotebook* m_notebook;
-  NotesPage* m_geneNotes;
 };
 
 NotesViewerDialog::NotesViewerDialog(PanelHost& host)
     : GenomeWindow(&host, wxS("View All Notes")), m_host(host) {
   const int border = FromDIP(5);
   m_notebook = new wxNotebook(this, wxID_ANY);
-  m_geneNotes = &AddPage(kGeneNotes);
+  AddPage(kGeneNotes);
   AddPage(kRuleNotes);
 
   auto* close = new wxButton(this, wxID_CLOSE, wxS("Close"));
@@ -270,11 +282,11 @@ NotesViewerDialog::NotesViewerDialog(PanelHost& host)
     WithSelectedGene([this](Gene& gene) { m_host.GoToGene(GetGenome()->IndexOf(&gene)); });
   });
   BindAction(*this, wxEVT_MENU, kCopyNote, [this] { CopyNote(); });
-  m_geneNotes->GetList().SetFocus();
+  GetCurrentPage().GetList().SetFocus();
   CentreDialog(*this);
 }
 
-NotesPage& NotesViewerDialog::AddPage(const NotesKind& kind) {
+void NotesViewerDialog::AddPage(const NotesKind& kind) {
   auto* page = new NotesPage(m_notebook, kind);
   m_notebook->AddPage(page, kind.title);
   page->Fill(*GetGenome());
@@ -287,7 +299,14 @@ NotesPage& NotesViewerDialog::AddPage(const NotesKind& kind) {
   list.Bind(wxEVT_CONTEXT_MENU, [this, page](wxContextMenuEvent& event) {
     ShowMenu(*page, event.GetPosition() == wxDefaultPosition);
   });
-  return *page;
+}
+
+// Notes are written in other windows, too.
+void NotesViewerDialog::OnGenomeChanged() {
+  const Genome* genome = GetGenome();
+  if (!genome) return;
+  for (std::size_t i = 0; i < m_notebook->GetPageCount(); ++i)
+    static_cast<NotesPage*>(m_notebook->GetPage(i))->Fill(*genome);
 }
 
 // The row's own gene, or after it has gone or got another ID one that still has the note.
@@ -330,12 +349,9 @@ void NotesViewerDialog::EditGeneNotes(const Gene& gene) {
       this, GetGenome()->captions.GetAnnotation(gene.type, gene.subtype, gene.gene_id).notes);
   const Genome* genome = GetGenome();
   const int position = genome ? genome->IndexOf(genome->FindGeneByUniqueId(geneId)) : -1;
-  if (!notes || position < 0 ||
-      !m_host.GetUndoManager().Submit(std::make_unique<EditGeneNotesCommand>(m_host, position, *notes)))
-    return;
-  m_geneNotes->Fill(*genome);
-  m_geneNotes->SelectGene(geneId);
-  m_geneNotes->ShowNote(*genome);
+  if (notes && position >= 0)
+    m_host.GetUndoManager().Submit(std::make_unique<EditGeneNotesCommand>(m_host, position, *notes));
+  OnGenomeChanged();
 }
 
 void NotesViewerDialog::CopyNote() {

@@ -1,0 +1,33 @@
+#include "model/queries/BrainRules.h"
+
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/BrainTractGene.h"
+#include "model/genes/SummaryText.h"
+
+namespace {
+
+template <class GeneClass>
+SVRule* PickRule(GeneClass* gene, unsigned rule) {
+  if (!gene) return nullptr;
+  return rule == InitRule ? &gene->init_rule : &gene->update_rule;
+}
+
+}  // namespace
+
+SVRule* FindSVRule(Gene& gene, unsigned rule) {
+  if (SVRule* found = PickRule(dynamic_cast<BrainLobeGene*>(&gene), rule)) return found;
+  return PickRule(dynamic_cast<BrainTractGene*>(&gene), rule);
+}
+
+const SVRule* FindSVRule(const Gene& gene, unsigned rule) {
+  return FindSVRule(const_cast<Gene&>(gene), rule);
+}
+
+std::string GetRuleSourceName(const Gene& gene) {
+  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(&gene)) {
+    const std::string id = JoinText(lobe->lobe_id);
+    return id.find_first_not_of(' ') == std::string::npos ? std::string() : id;
+  }
+  const auto* tract = dynamic_cast<const BrainTractGene*>(&gene);
+  return tract ? JoinText(tract->src_lobe_id, " > ", tract->dst_lobe_id) : std::string();
+}

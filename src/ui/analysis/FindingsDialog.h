@@ -1,0 +1,61 @@
+#pragma once
+#include <wx/dialog.h>
+
+#include <span>
+#include <string>
+
+#include "ui/widgets/DarkModeListCtrl.h"
+
+class PanelHost;
+class wxSizer;
+class wxStaticText;
+
+// What the dialogs share that list findings about the genes of a main window: the way to the genes and the
+// report as a file.
+class FindingsDialog : public wxDialog {
+ protected:
+  static constexpr int kBorder = 10;
+
+  struct Column {
+    const wchar_t* title;
+    int leastWidth;
+    wxListColumnFormat alignment = wxLIST_FORMAT_LEFT;
+  };
+  struct Report {
+    int buttonId;
+    const wchar_t *dialogTitle, *fileName, *exportedText;
+  };
+
+  FindingsDialog(PanelHost& host, const wxString& title);
+
+  PanelHost& GetHost() const { return m_host; }
+
+  // Parts of the layout, to be added from top to bottom.
+  wxStaticText* AddSummary(wxSizer& layout);
+  void AddNote(wxSizer& layout, const wxString& text);
+  void AddLine(wxSizer& layout);
+  // The rows get a menu with "Open Gene in Editor", which has this id.
+  void AddList(wxSizer& layout, DarkModeListCtrl& list, std::span<const Column> columns, int openGeneId);
+  void AddButtons(wxSizer& layout, const Report* report);  // no report: no button for it
+
+  // Makes the columns as wide as their texts.
+  void FitColumns();
+  // Gives the dialog its size and place. No text is cut if the main window is as wide as that.
+  void FitToList(const wxSize& leastSize);
+
+  virtual bool HasGene(long row) const = 0;
+  // Where the gene of a row stands now; -1 when it is gone.
+  virtual int FindGene(long row) const = 0;
+  virtual void SayGeneIsGone() = 0;
+  virtual std::string BuildReport() const = 0;
+
+  void ShowGene(long row);
+
+ private:
+  void ShowMenu(long row, int openGeneId, const wxPoint& position);
+  void ExportReport(const Report& report);
+
+  PanelHost& m_host;
+  DarkModeListCtrl* m_list = nullptr;
+  std::span<const Column> m_columns;
+};

@@ -1,0 +1,20 @@
+#include "ui/widgets/PageLayout.h"
+
+#include <gtk/gtk.h>
+#include <wx/bookctrl.h>
+#include <wx/sizer.h>
+
+void LayOutPagesBeforeFirstAllocation(wxBookCtrlBase* book) {
+  book->Bind(wxEVT_SIZE, [book](wxSizeEvent& event) {
+    event.Skip();
+    if (gtk_widget_get_allocated_width(GTK_WIDGET(book->GetHandle())) > 1) return;
+    const wxSize size = event.GetSize() - book->CalcSizeFromPage(wxSize(0, 0));
+    for (std::size_t i = 0; i < book->GetPageCount(); ++i) {
+      wxSizer* sizer = book->GetPage(i)->GetSizer();
+      if (!sizer) continue;
+      wxSize area = size;
+      area.IncTo(sizer->GetMinSize());
+      sizer->SetDimension(wxPoint(0, 0), area);
+    }
+  });
+}

@@ -1,0 +1,136 @@
+#include <wx/menu.h>
+
+#include "app/MainWindow.h"
+#include "model/genes/PigmentGene.h"
+#include "support/RandomEdits.h"
+#include "support/TestPreferences.h"
+#include "support/gui_test.h"
+#include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/widgets/ToWx.h"
+
+// What a main window shows of its genome while that changes.
+
+namespace {
+
+struct FollowingTest : testing::Test {
+  const TempFolder folder;
+  TestPreferences preferences;
+  MainWindow* window = nullptr;
+
+  FollowingTest() {
+    ::setenv("XDG_STATE_HOME", (folder / "").c_str(), 1);
+    preferences.showMutationReportAfterLoad = false;
+  }
+  ~FollowingTest() override {
+    if (window) window->Destroy();
+    Settle();
+  }
+  void Open(const char* sample) {
+    window = MainWindow::Create(ToWx(SamplePath(sample)), true);
+    ASSERT_TRUE(WaitFor([this] { return window->GetGenome() != nullptr; }));
+  }
+};
+
+class CountingPage : public BasePanel {
+ public:
+  using BasePanel::BasePanel;
+  void RefreshDisplay() override { ++drawings; }
+  int TakeDrawings() {
+    Settle();
+    return std::exchange(drawings, 0);
+  }
+  int drawings = 0;
+};
+
+wxString MakeTitle(MainWindow& window, const Gene& gene) {
+  DialogContext context;
+  context.mainWindow = &window;
+  context.expectedGenomeId = window.GetGenome()->GetGenomeId();
+  context.geneId = gene.uniqueId;
+  context.UpdateTexts();
+  return BuildDialogTitle(context, wxString());
+}
+
+void ExpectEditorsToFollow(MainWindow& window) {
+  const wxMenu& menu = *window.GetMenuBar()->GetMenu(window.GetMenuBar()->FindMenu(wxS("Genes")));
+  std::vector<wxString> entries;
+  for (const wxMenuItem* item : menu.GetMenuItems()) entries.push_back(item->GetItemLabelText());
+  const std::vector<BaseGeneDialog*> editors = window.GetGeneDialogs().GetDialogs();
+  EXPECT_EQ(entries.size(), editors.size() + 2);  // below "Close All" and a line
+  for (std::size_t i = 0; i < editors.size(); ++i) {
+    const Gene* gene = editors[i]->GetGene();
+    ASSERT_TRUE(gene);
+    EXPECT_EQ(editors[i]->GetTitle(), MakeTitle(window, *gene));
+    const int position = window.GetGenome()->IndexOf(gene);
+    EXPECT_TRUE(entries.at(i + 2).StartsWith(wxString::Format(wxS("(#%d) "), position))) << entries.at(i + 2);
+    if (const auto* pigment = dynamic_cast<const PigmentGene*>(gene)) {
+      constexpr int kAmount = 1002;
+      const auto& amount = dynamic_cast<wxTextEntry&>(*editors[i]->FindWindow(kAmount));
+      EXPECT_EQ(amount.GetValue(), wxString::Format(wxS("%d"), pigment->amount));
+    }
+  }
+}
+
+TEST_F(FollowingTest, EditorsMenusAndTitlesFollowAnyCommand) {
+  Open("sample-c3.gen");
+  RandomEdits edits(*window, 1, false);
+  int steps = 0;
+  const auto openEditors = [this] {
+    for (const Gene* gene : window->GetGenome()->GetGenesOfType(2))
+      if (HasGeneEditor(gene->type, gene->subtype) && window->GetGeneDialogs().GetDialogs().size() < 12)
+        OpenGeneEditor(*window, gene);
+  };
+  for (int round = 0; round < 4; ++round) {
+    openEditors();
+    for (int i = 0; i < 25; ++i, ++steps) {
+      ASSERT_TRUE(window->GetUndoManager().Submit(edits.Next()));
+      ExpectEditorsToFollow(*window);
+      ASSERT_FALSE(HasFailure()) << window->GetUndoManager().GetUndoName();
+    }
+    EXPECT_TRUE(window->GetTitle().EndsWith(wxS("*")));
+  }
+  openEditors();
+  while (steps-- > 0) {
+    const std::string command = window->GetUndoManager().GetUndoName();
+    ASSERT_TRUE(window->GetUndoManager().Undo());
+    ExpectEditorsToFollow(*window);
+    ASSERT_FALSE(HasFailure()) << "undo of " << command;
+  }
+}
+
+TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {
+  Open("sample-c1.gen");
+  auto* book = FindChild<PageBook>(*window);
+  auto* page = new CountingPage(book);
+  book->AddPanel(PageId::Export, page);
+  book->ApplyPanelLayout(3);  // again, with the new page
+  page->SetGenome(window->GetGenome());
+  UndoManager& history = window->GetUndoManager();
+  const std::function<void()> changes[] = {
+      [&] { window->GetGenome()->NotifyChanged(0); },
+      [&] { history.Submit(std::make_unique<DeleteGeneCommand>(*window, 5)); },
+      [&] { history.Submit(std::make_unique<RenameGeneCommand>(*window, 5, "name")); },
+      [&] {
+        auto batch = std::make_unique<BatchGeneCommand>("Delete Multiple Genes");
+        for (const std::size_t position : {9, 7, 5})
+          batch->Add(std::make_unique<DeleteGeneCommand>(*window, position));
+        history.Submit(std::move(batch));
+      },
+      [&] { history.Undo(); },
+      [&] { history.Redo(); },
+  };
+  for (const bool isShown : {true, false}) {
+    book->ShowPage(isShown ? PageId::Export : PageId::GeneEditor);
+    page->TakeDrawings();
+    for (const auto& change : changes) {
+      change();
+      if (isShown) book->ShowPage(PageId::Export);  // an inserted or selected gene may show the list
+      EXPECT_EQ(page->TakeDrawings(), isShown ? 1 : 0) << &change - changes;
+    }
+  }
+  book->ShowPage(PageId::Export);
+  EXPECT_EQ(page->TakeDrawings(), 1);
+}
+
+}  // namespace

@@ -11,7 +11,7 @@
 struct PartnerSource {
   enum class Kind { None, File, Window };
   Kind kind = Kind::None;
-  GenomeSource file;            // for a file
+  GenomeSource file = {};       // for a file
   bool readOnlySource = false;  // handed back when a main window opens the file
   int windowNumber = 0;         // for a genome that is open in a main window
 

@@ -36,6 +36,7 @@ constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
     CommandId::ResetHeaders, CommandId::ValidateGenome, kSeparator,
+    CommandId::CrossoverCheck, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
 constexpr int kHelp[] = {

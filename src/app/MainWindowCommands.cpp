@@ -11,6 +11,7 @@
 #include "app/MainWindow.h"
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
+#include "ui/analysis/CrossoverWindow.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/analysis/ValidationResultsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
@@ -267,6 +268,8 @@ constexpr MenuCommand kCommands[] = {
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
+
+    {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

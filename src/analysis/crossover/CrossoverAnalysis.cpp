@@ -32,9 +32,11 @@ void BuildKeys(Analysis& analysis) {
   }
   for (const int parent : {0, 1}) {
     analysis.positions[parent].resize(analysis.keys.size());
+    analysis.counts[parent].resize(analysis.keys.size());
     std::size_t bytes = 0;
     for (std::size_t i = 0; i < analysis.keyOf[parent].size(); ++i) {
       analysis.positions[parent][analysis.keyOf[parent][i]].push_back(i);
+      ++analysis.counts[parent][analysis.keyOf[parent][i]];
       analysis.bytesBefore[parent].push_back(bytes);
       bytes += static_cast<std::size_t>(analysis.strands[parent].pieces[i].byteLength);
     }
@@ -55,7 +57,7 @@ class ChildCounts {
  public:
   ChildCounts(const Analysis& analysis, int other) : m_keys(analysis.keys.size()) {
     for (std::size_t key = 0; key < m_keys.size(); ++key) {
-      const int here = analysis.Count(1 - other, key), there = analysis.Count(other, key);
+      const int here = analysis.counts[1 - other][key], there = analysis.counts[other][key];
       m_keys[key] = {there, here > 0 && there > 0, std::max(here, there)};
     }
   }
@@ -265,7 +267,7 @@ std::size_t Analysis::WorstLinkEffect(const Link& link) const {
 KeyEffects Analysis::FindMissingAndExtra(const std::vector<int>& childCounts) const {
   KeyEffects effects;
   for (std::size_t key = 0; key < keys.size(); ++key) {
-    const int here = Count(0, key), there = Count(1, key), child = childCounts[key];
+    const int here = counts[0][key], there = counts[1][key], child = childCounts[key];
     if (here > 0 && there > 0 && child == 0)
       effects.missing.push_back(key);
     else if (child > std::max(here, there))
@@ -275,12 +277,12 @@ KeyEffects Analysis::FindMissingAndExtra(const std::vector<int>& childCounts) co
 }
 
 KeyEffects Analysis::FindPointEffects(const CrossoverPoint& point) const {
-  std::vector<int> counts(keys.size());
+  std::vector<int> childCounts(keys.size());
   const auto& left = keyOf[point.direction];
   const auto& resumed = keyOf[1 - point.direction];
-  for (std::size_t i = 0; i < point.from; ++i) ++counts[left[i]];
-  for (std::size_t i = point.to; i < resumed.size(); ++i) ++counts[resumed[i]];
-  return FindMissingAndExtra(counts);
+  for (std::size_t i = 0; i < point.from; ++i) ++childCounts[left[i]];
+  for (std::size_t i = point.to; i < resumed.size(); ++i) ++childCounts[resumed[i]];
+  return FindMissingAndExtra(childCounts);
 }
 
 std::shared_ptr<const Analysis> Analyse(Strand thisGenome, Strand partner, std::string& error,

@@ -54,6 +54,7 @@ struct Analysis {
 
   // By parent and key.
   std::array<std::vector<std::vector<std::size_t>>, 2> positions;
+  std::array<std::vector<int>, 2> counts;
 
   std::vector<CrossoverPoint> points;  // those that leave parent 0 first
   std::vector<int> linkOfPoint;
@@ -63,7 +64,6 @@ struct Analysis {
   // The parents side by side: the positions that stand in each row, or -1.
   std::vector<std::array<std::ptrdiff_t, 2>> rows;
 
-  int Count(int parent, std::size_t key) const { return static_cast<int>(positions[parent][key].size()); }
   // The point at which copying can leave a parent, or null.
   const CrossoverPoint* FindPoint(int parent, std::size_t position) const {
     const int point = pointAt[parent][position];

@@ -16,10 +16,6 @@ namespace {
 constexpr const char* kWhose[] = {"this genome's", "the partner's"};
 constexpr const char* kNoEffect = "No genes are skipped or copied twice.";
 
-std::string WhosePosition(const Analysis& analysis, int parent, std::size_t position) {
-  return std::string(kWhose[parent]) + " " + FormatPosition(analysis.strands[parent], position);
-}
-
 int CountExcess(const KeyEffects& effects) {
   int excess = 0;
   for (const KeyExcess& extra : effects.extras) excess += extra.excess;
@@ -83,14 +79,14 @@ std::string DescribeDetails(const Analysis& analysis, const SimulationStats& sta
 std::string DescribeEnd(const Analysis& analysis, const Link& link, int parent) {
   const int other = 1 - parent;
   const std::size_t position = link.positions[parent];
-  const std::string at = WhosePosition(analysis, parent, position);
+  const std::string at = FormatOwnPosition(analysis, parent, position);
   // A gene can be named by several links, of which only one has its crossover point.
   const CrossoverPoint* own = analysis.FindPoint(link, parent);
   const CrossoverPoint* point = own ? own : analysis.FindPoint(parent, position);
   if (!point || !point->allowed)
     return "A crossover can't occur at " + at + ", as it's in the first 10 genes.";
   const std::string text =
-      "A crossover at " + at + " resumes copying at " + WhosePosition(analysis, other, point->to);
+      "A crossover at " + at + " resumes copying at " + FormatOwnPosition(analysis, other, point->to);
   if (!own) return text + ", the first match in the other parent.";
   if (!point->HasEffects()) return text + ". " + kNoEffect;
   return text + ", so the offspring " + DescribeOffspringChange(*point) + ".";
@@ -125,6 +121,10 @@ std::string FormatPosition(const Strand& strand, std::size_t position) {
   return index < 0 ? "(bytes before the first gene)" : "#" + std::to_string(index);
 }
 
+std::string FormatOwnPosition(const Analysis& analysis, int parent, std::size_t position) {
+  return std::string(kWhose[parent]) + " " + FormatPosition(analysis.strands[parent], position);
+}
+
 std::string DescribeGeneId(const Analysis& analysis, const Rows& rows, int parent, std::size_t position) {
   const std::string& typeName = rows[parent][position].typeName;
   return (typeName.empty() ? "" : typeName + ", ") + "ID " +
@@ -152,8 +152,8 @@ std::string DescribeOffspringChange(const CrossoverPoint& point) {
 std::string DescribeOffspringCrossover(const Analysis& analysis, const OffspringCrossover& crossover) {
   const int parent = crossover.parent;
   std::string text = "At this crossover, copying moved from " +
-                     WhosePosition(analysis, parent, crossover.at) + " to " +
-                     WhosePosition(analysis, 1 - parent, crossover.to) + ".";
+                     FormatOwnPosition(analysis, parent, crossover.at) + " to " +
+                     FormatOwnPosition(analysis, 1 - parent, crossover.to) + ".";
   if (crossover.event == RandomEvent::Duplication)
     text += " A random duplication copied the outgoing parent's gene too.";
   if (crossover.event == RandomEvent::Deletion)
@@ -204,14 +204,17 @@ Summary SummarizeSimulations(const Analysis& analysis, const SimulationStats& st
   return summary;
 }
 
-std::vector<std::string> DescribeLink(const Analysis& analysis, const Rows& rows, const Link& link) {
-  std::string heading;
+std::string DescribeLinkGenes(const Analysis& analysis, const Rows& rows, const Link& link) {
+  std::string text;
   for (const int parent : {0, 1})
-    heading += (parent == 0 ? "This genome: " : " Partner: ") + rows[parent][link.positions[parent]].label +
-               " (" + FormatPosition(analysis.strands[parent], link.positions[parent]) + ").";
-  heading += " Matching type, subtype, and ID: " + DescribeGeneId(analysis, rows, 0, link.positions[0]) + ".";
+    text += (parent == 0 ? "This genome: " : " Partner: ") + rows[parent][link.positions[parent]].label +
+            " (" + FormatPosition(analysis.strands[parent], link.positions[parent]) + ").";
+  return text + " Matching type, subtype, and ID: " + DescribeGeneId(analysis, rows, 0, link.positions[0]) +
+         ".";
+}
 
-  std::vector<std::string> paragraphs{std::move(heading), DescribeEnd(analysis, link, 0),
+std::vector<std::string> DescribeLink(const Analysis& analysis, const Rows& rows, const Link& link) {
+  std::vector<std::string> paragraphs{DescribeLinkGenes(analysis, rows, link), DescribeEnd(analysis, link, 0),
                                       DescribeEnd(analysis, link, 1)};
   if (std::string others = DescribeOtherPoints(link); !others.empty())
     paragraphs.push_back(std::move(others));

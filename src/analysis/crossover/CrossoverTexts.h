@@ -17,6 +17,8 @@ std::string FormatCount(std::size_t count, std::string_view singular, std::strin
 std::string FormatShare(int count, int total);  // "2.5%"
 // "#0", or words for what is no gene
 std::string FormatPosition(const Crossover::Strand& strand, std::size_t position);
+// "the partner's #0"
+std::string FormatOwnPosition(const Crossover::Analysis& analysis, int parent, std::size_t position);
 std::string DescribeGeneId(const Crossover::Analysis& analysis, const Rows& rows, int parent,
                            std::size_t position);  // "Receptor, ID 5"
 
@@ -38,6 +40,9 @@ struct Summary {
 Summary SummarizeSimulations(const Crossover::Analysis& analysis, const Crossover::SimulationStats& stats,
                              Crossover::SimulationOptions options);
 
+// Which two genes belong together.
+std::string DescribeLinkGenes(const Crossover::Analysis& analysis, const Rows& rows,
+                              const Crossover::Link& link);
 // The paragraphs on a link, the first of which is a heading.
 std::vector<std::string> DescribeLink(const Crossover::Analysis& analysis, const Rows& rows,
                                       const Crossover::Link& link);

@@ -33,7 +33,7 @@ PanelHost& OpenGenome(const GenomeSource& source, bool isLiveCreature) {
   }
   PanelHost* empty = FindWindow([](const PanelHost* window) { return window->IsEmpty(); });
   PanelHost& window = empty ? *empty : g_access.openEmpty();
-  window.OpenFile(ToWx(source.path), isLiveCreature, ToWx(source.genomeName));
+  window.OpenFile(PathToWx(source.path), isLiveCreature, PathToWx(source.genomeName));
   return window;
 }
 

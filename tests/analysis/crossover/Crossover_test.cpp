@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "CrossoverPair.h"
+#include "support/CrossoverPair.h"
 #include "analysis/crossover/CrossoverTexts.h"
 #include "analysis/crossover/LinkOrder.h"
 

@@ -45,8 +45,12 @@ BridgeAnswer BridgeConnection::Ask(int port, const std::string& script, int time
 }
 
 ScriptReply BridgeConnection::Connect(int timeoutMs) {
+  return ConnectTo(ScanBridgePorts(timeoutMs, m_stop.get()), timeoutMs);
+}
+
+ScriptReply BridgeConnection::ConnectTo(const std::vector<BridgeInfo>& bridges, int timeoutMs) {
   ScriptReply failure{.error = GetName(m_game) + " is not serving its CAOS socket on ports 20101 to 20110"};
-  for (const BridgeInfo& bridge : ScanBridgePorts(std::min(timeoutMs, kScanMs), m_stop.get())) {
+  for (const BridgeInfo& bridge : bridges) {
     if (bridge.game != m_game) continue;
     ScriptReply reply = ToScriptReply(Ask(bridge.port, kTestScript, timeoutMs), bridge.port);
     if (IsTestAnswer(reply)) {

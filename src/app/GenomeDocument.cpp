@@ -33,7 +33,7 @@ CaptionReload GenomeDocument::ReloadCaptions(
   return areOthers ? CaptionReload::Others : CaptionReload::Same;
 }
 
-GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWork& agreed) {
+GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWork& agreed, const Run& run) {
   const bool hadUnsavedCaptions = HasUnsavedCaptions();
   SaveConditions conditions;
   conditions.keepCaptions =
@@ -42,7 +42,9 @@ GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWo
   if (IsSamePath(m_source.path, target.path) && m_source.genomeName == target.genomeName)
     conditions.knownGenome = m_digest;
   conditions.agreed = agreed;
-  GenomeSaveResult result = SaveGenome(*m_genome, target, conditions);
+  GenomeSaveResult result;
+  const auto save = [&] { result = SaveGenome(*m_genome, target, conditions); };
+  run ? run(save) : save();
   if (!result.saved) return result;
 
   const bool failed = result.captions == CaptionOutcome::Failed;

@@ -37,8 +37,9 @@ class GenomeDocument {
 
   // A success makes the target the genome's place. The genome stays modified where edited captions could not
   // be saved with it. When somebody else's work is there, nothing is saved unless the user agreed to replace
-  // what the result of the last try says.
-  GenomeSaveResult Save(const GenomeSource& target, const StoredWork& agreed = {});
+  // what the result of the last try says. `run` gets the long part, which changes nothing here.
+  using Run = std::function<void(const std::function<void()>& work)>;
+  GenomeSaveResult Save(const GenomeSource& target, const StoredWork& agreed = {}, const Run& run = {});
 
  private:
   std::unique_ptr<Genome> m_genome;

@@ -199,7 +199,7 @@ void MainWindow::UpdateTitle() {
   wxString title = wxString::Format(wxS("Orvane - [%d]"), m_windowNumber);
   const wxString path = GetGenomePath();
   if (!path.empty()) {
-    title += wxS(" ") + wxFileName(path).GetName();
+    title += wxS(" ") + ReadablePath(wxFileName(path).GetName());
     if (m_document.IsModified()) title += wxS("*");
   }
   if (title == GetTitle()) return;
@@ -216,7 +216,7 @@ void MainWindow::UpdateStatusBar() {
     return;
   }
   const wxString path = GetGenomePath();
-  const wxString name = path.empty() ? wxString(wxS("Untitled")) : wxFileName(path).GetName();
+  const wxString name = path.empty() ? wxString(wxS("Untitled")) : ReadablePath(wxFileName(path).GetName());
   SetGenomeStatus(wxString::Format(wxS("%s | Genome: %s"), DescribeGame(*genome), name));
 
   const int errors = genome->geneticErrors.totalCount;

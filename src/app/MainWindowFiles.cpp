@@ -14,6 +14,7 @@
 #include "ui/panels/GenomeWindow.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/CentreDialog.h"
+#include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
 
 // How genomes come into a window and go back to the disk.
@@ -44,7 +45,7 @@ void RememberFolderOf(const wxString& path) {
 void AddRecentFile(const std::string& path) {
   Preferences* preferences = Preferences::Get();
   if (!preferences || path.empty()) return;
-  preferences->AddRecentFile(ToWx(path));
+  preferences->AddRecentFile(PathToWx(path));
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
 }
 
@@ -117,7 +118,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
 
 void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   if (m_load) return;
-  const wxString path = ToWx(request.source.path);
+  const wxString path = PathToWx(request.source.path);
   if (!wxFileName::FileExists(path)) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
     return;
@@ -154,7 +155,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
             wxS("Failed to load genome file:\n%s\n\nError: %s\nGenetic errors: %d\nGenes loaded: %zu"),
             ToWx(file), ToWx(result.error), result.geneticErrorCount, result.geneCount),
         wxS("Load Error"), wxOK | wxICON_ERROR, this);
-    if (request.recovery && wxFileName::FileExists(ToWx(request.source.path))) {
+    if (request.recovery && wxFileName::FileExists(PathToWx(request.source.path))) {
       request.recovery.reset();  // the file still has what was saved last
       request.recoverySlot.reset();
       StartLoad(std::move(request));
@@ -255,7 +256,7 @@ void MainWindow::RevertToSaved() {
   };
   if (source.IsUntitled())
     return tell(wxS("This genome has not been saved to a file yet."), wxICON_INFORMATION);
-  if (!wxFileName::FileExists(ToWx(source.path)))
+  if (!wxFileName::FileExists(PathToWx(source.path)))
     return tell(wxS("The original file no longer exists:\n") + ToWx(source.path), wxICON_ERROR);
   if (wxMessageBox(
           wxS("Discard all unsaved changes and reload the genome from disk?\n\nThis cannot be undone."),
@@ -282,7 +283,7 @@ bool MainWindow::SaveGenome() {
 bool MainWindow::SaveGenomeAs() {
   if (!GetGenome()) return SaveGenome();  // tells why not
   const GenomeSource& source = m_document.GetSource();
-  const wxFileName present(ToWx(source.path));
+  const wxFileName present(PathToWx(source.path));
   wxString name;
   if (!source.IsUntitled())
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
@@ -306,18 +307,20 @@ bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const Ge
   wxString subject = wxFileName(ToWx(target.path)).GetFullName();
   if (IsMultiGenomeContainer(target.path))
     subject = wxString::Format(wxS("The genome %s in %s"), ToWx(target.genomeName), subject);
-  wxString text, title = wxS("File changed on disk");
+  const std::size_t count = found.othersCaptionCount;
+  const wxString genes = wxString::Format(count == 1 ? wxS("%zu gene") : wxS("%zu genes"), count);
+  wxString title = wxS("File changed on disk");
+  wxString text;
   if (found.othersGenome) {
     text = subject + wxS(" has changed on disk since this window opened or last saved it. Saving now will "
                          "replace those changes.");
+    if (count > 0) text += wxS(" Captions and notes of ") + genes + wxS(" are among them.");
   } else {
-    title = wxS("Captions of others");
+    title = wxS("Captions changed on disk");
     text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
-                         "replace them.");
+                         "replace those of ") +
+           genes + wxS(".");
   }
-  if (found.othersCaptions)
-    text += wxString::Format(wxS("\n\nCaptions and notes that will be lost: those of %zu genes or rules."),
-                             found.othersCaptionCount);
   return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
          wxYES;
 }
@@ -330,10 +333,13 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
   // Told once, but again after the settings changed: one may expect captions to be saved then.
   const bool tellsOfCaptions = m_document.GetCaptions().AreOutdated() ? m_document.HasUnsavedCaptions()
                                                                       : m_document.HaveCaptionsChanged();
-  GenomeSaveResult result = m_document.Save(target);
+  const auto run = [this](const std::function<void()>& work) {
+    RunWithProgress(this, wxS("Saving Genome"), wxS("Writing genome file..."), work);
+  };
+  GenomeSaveResult result = m_document.Save(target, {}, run);
   while (result.HasConflict()) {
     if (!ConfirmReplacingOthersWork(target, result)) return false;
-    result = m_document.Save(target, result.present);
+    result = m_document.Save(target, result.present, run);
   }
   if (!result.saved) {
     wxMessageBox(ToWx(result.message), wxS("Error"), wxOK | wxICON_ERROR, this);

@@ -21,7 +21,7 @@ int main(int argc, char** argv) {
   ::setenv("G_FILENAME_ENCODING", "UTF-8", 1);
   // The toolkit would decode the arguments with the session's encoding, whatever was set above.
   std::vector<std::wstring> texts;
-  for (int i = 0; i < argc; ++i) texts.push_back(ToWx(argv[i]).ToStdWstring());
+  for (int i = 0; i < argc; ++i) texts.push_back(PathToWx(argv[i]).ToStdWstring());
   std::vector<wchar_t*> arguments;
   for (std::wstring& text : texts) arguments.push_back(text.data());
   arguments.push_back(nullptr);

@@ -124,7 +124,6 @@ TEST(GenomeDocument, AsksBeforeItReplacesCaptionsOfAnotherGenome) {
   GenomeDocument document;
   document.SetGenome(GenomeBuilder(2).AddBlank(2, 1).Build());
   const GenomeSaveResult result = document.Save({folder / "x.gen", {}});
-  EXPECT_TRUE(result.othersCaptions);
   EXPECT_GT(result.othersCaptionCount, 0u);
   EXPECT_FALSE(std::filesystem::exists(folder / "x.gen"));
   EXPECT_EQ(ReadBytes(folder / "x.gno"), notes);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <wx/choicdlg.h>
+#include <wx/filename.h>
 #include <wx/srchctrl.h>
 #include <wx/uiaction.h>
 
@@ -114,6 +115,18 @@ TEST_F(MainWindowTest, OpensAndSavesEveryKindOfFile) {
     ASSERT_TRUE(WaitFor(isOpen));
     EXPECT_EQ(window.GetGenome()->GetGene(1)->gene_id, 99);
   }
+}
+
+TEST_F(MainWindowTest, OpensAndSavesAFileWhoseNameIsNoUtf8) {
+  const std::string path = folder / "n\xF6rn.gen";
+  fs::copy_file(SamplePath("sample-c1.gen"), path);
+  MainWindow& window = *MainWindow::Create(PathToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_TRUE(window.GetTitle().EndsWith(wxString::FromUTF8(" n\u00F6rn"))) << window.GetTitle();
+  Edit(window);
+  EXPECT_TRUE(window.SaveGenome());
+  EXPECT_NE(ReadBytes(path), ReadBytes(SamplePath("sample-c1.gen")));
+  EXPECT_TRUE(wxFileName::FileExists(preferences->recentFiles.front()));
 }
 
 TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
@@ -344,6 +357,48 @@ TEST_F(MainWindowTest, AsksBeforeRecoveredWorkReplacesWhatWasSavedLater) {
   EXPECT_EQ(ReadBytes(path), newer);
 }
 
+TEST_F(MainWindowTest, KnowsItsOwnSaveThatTheProgramDidNotSurvive) {
+  const std::string path = CopySample("sample-c1.gen");
+  LeaveUnsavedWork({path, {}});
+  WriteBytes(path, GenomeBuilder(1).AddBlank(2, 1).GetBytes());  // what the copy holds
+  const Answers answers{Answers::Press(wxID_YES)};
+  MainWindow& window = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 0, 7, false));
+  EXPECT_TRUE(window.SaveGenome());
+}
+
+TEST_F(MainWindowTest, RecoveredWorkKeepsCaptionsThatItsWindowDidNotShow) {
+  const Bytes sample = ReadBytes(SamplePath("sample-c2.gno"));
+  const std::string path = CopySample("sample-c2.gen"), own = CopySample("sample-c2.gno");
+  for (const bool readAgain : {false, true}) {
+    ModelSettings::Get().defaultCaptionsOnly = true;
+    {
+      MainWindow& window = *MainWindow::Create(ToWx(path));
+      ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+      Edit(window, readAgain ? 98 : 99);
+      Settle();
+      ModelSettings::Get().defaultCaptionsOnly = false;
+      if (readAgain) {
+        const Answers answers{Answers::Press(wxID_YES)};  // the history goes
+        window.ApplyPreferences();
+        Settle();
+      }
+      window.KeepUnsavedWork();  // as after a kill
+      window.Destroy();
+      Settle();
+    }
+    const Answers answers{Answers::Press(wxID_YES)};
+    MainWindow& window = *MainWindow::Create(ToWx(path));
+    ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+    EXPECT_GT(window.GetGenome()->captions.GetCount(), 300u);
+    EXPECT_TRUE(window.SaveGenome());
+    EXPECT_EQ(ReadBytes(own).size(), sample.size());
+    window.Destroy();
+    Settle();
+  }
+}
+
 TEST_F(MainWindowTest, PutsRecoveryCopiesAsideThatCannotBeRead) {
   const std::string path = CopySample("sample-c1.gen");
   LeaveUnsavedWork({path, {}});
@@ -550,7 +605,7 @@ TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
 
 TEST_F(MainWindowTest, HandsItsNextGenomeToWindowsThatFollowIt) {
   struct Follower : GenomeWindow<wxFrame> {
-    explicit Follower(PanelHost& host) : GenomeWindow(&host, wxS("Follower")) {}
+    explicit Follower(PanelHost* host) : GenomeWindow(host, wxS("Follower")) {}
     bool FollowsHost() const override { return true; }
   };
   MainWindow& window = *MainWindow::Create(wxString());

@@ -219,3 +219,15 @@ TEST(CaptionPaths, LetterCaseMayDifferUnlessTheFileIsAnothers) {
   for (const auto& [genome, captions] : genomes)
     EXPECT_EQ(FindCaptionFile(folder / genome), folder / captions);
 }
+
+TEST(CaptionPaths, LieBesideTheGenomeAndNotBesideALink) {
+  const TempFolder folder;
+  std::filesystem::create_directory(folder / "real");
+  WriteBytes(folder / "real/norn.gen", {});
+  std::filesystem::create_symlink("real/norn.gen", folder / "link.gen");
+  EXPECT_EQ(FindCaptionFile(folder / "link.gen"), folder / "real/norn.gno");
+  WriteBytes(folder / "link.gno", {});  // where they went before
+  EXPECT_EQ(FindCaptionFile(folder / "link.gen"), folder / "link.gno");
+  WriteBytes(folder / "real/norn.gno", {});
+  EXPECT_EQ(FindCaptionFile(folder / "link.gen"), folder / "real/norn.gno");
+}

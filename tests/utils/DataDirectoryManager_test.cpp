@@ -69,6 +69,14 @@ TEST_F(DataDirectoryManagerTest, MovesOldFilesWithoutReplacingNewOnes) {
   EXPECT_FALSE(fs::exists(legacy));
 }
 
+TEST_F(DataDirectoryManagerTest, DeletesNothingWhereInstalledAndOwnFilesAreTheSame) {
+  const std::string home = fs::path(m_own).parent_path().parent_path().string();
+  DataDirectoryManager manager(home, "", home);
+  WriteText(m_own + "C3/default_norn.gno", "captions");
+  EXPECT_THAT(manager.CleanupShippedFiles(), testing::IsEmpty());
+  EXPECT_EQ(ReadBytes(m_own + "C3/default_norn.gno"), ToBytes("captions"));
+}
+
 TEST_F(DataDirectoryManagerTest, KeepsOnlyUserFilesThatDifferFromTheShippedOnes) {
   WriteText(m_shipped + "C3/chemicals.txt", "shipped");
   WriteText(m_shipped + "C3/PoseName.txt", "shipped");

@@ -29,6 +29,20 @@ TEST(SafeFile, ReplacesThroughLinksAndKeepsTheModeAndForeignFiles) {
   EXPECT_EQ(std::distance(fs::directory_iterator(folder / "real"), {}), 2);
 }
 
+TEST(SafeFile, WritesTheLongestNamesAndKeepsTheGroup) {
+  const TempFolder folder;
+  const std::string path = folder / (std::string(251, 'x') + ".gen");
+  WriteBytes(path, ToBytes("old"));
+  const gid_t group = ::geteuid() == 0 ? 12345 : ::getegid();  // of a colleague's file
+  ASSERT_EQ(::chown(path.c_str(), static_cast<uid_t>(-1), group), 0);
+  EXPECT_TRUE(WriteFileSafely(path, ToBytes("new")));
+  EXPECT_EQ(ReadBytes(path), ToBytes("new"));
+  struct stat status {};
+  ASSERT_EQ(::stat(path.c_str(), &status), 0);
+  EXPECT_EQ(status.st_gid, group);
+  EXPECT_EQ(folder.CountEntries(), 1u);
+}
+
 TEST(SafeFile, AFailedWriteLeavesTheOldFileAndNothingElse) {
   const TempFolder folder;
   const std::string path = folder / "a.gen";

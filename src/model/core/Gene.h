@@ -98,3 +98,13 @@ class Gene {
   Gene() : uniqueId(NextUniqueId()) {}
   Gene(const Gene&) = default;  // a working copy: same identity, same genome
 };
+
+// The gene as one of a class: As<ReactionGene>(gene). Null when it is another one or null.
+template <class GeneClass>
+GeneClass* As(Gene* gene) {
+  return dynamic_cast<GeneClass*>(gene);
+}
+template <class GeneClass>
+const GeneClass* As(const Gene* gene) {
+  return dynamic_cast<const GeneClass*>(gene);
+}

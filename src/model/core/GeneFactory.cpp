@@ -31,32 +31,31 @@ std::unique_ptr<Gene> Make() {
 }
 
 template <class T>
-constexpr GeneTypeInfo Info(std::uint8_t type, std::uint8_t subtype, std::string_view shortName,
-                            std::string_view fullName, std::string_view title) {
-  return {type, subtype, T::kTypeName, shortName, fullName, title, T::kFirstGame, Make<T>};
+constexpr GeneTypeInfo Info(std::string_view shortName, std::string_view fullName, std::string_view title) {
+  return {T::kType, T::kSubtype, T::kTypeName, shortName, fullName, title, T::kFirstGame, Make<T>};
 }
 
 constexpr std::array kTypes{
-    Info<BrainLobeGene>(0, 0, "Lobe", "Brain Lobe", "Brain: Lobe"),
-    Info<BrainOrganGene>(0, 1, "Organ", "Brain Organ", "Brain: Organ"),
-    Info<BrainTractGene>(0, 2, "Tract", "Brain Tract", "Brain: Tract"),
-    Info<ReceptorGene>(1, 0, "Receptor", "Receptor", "Biochemistry: Receptor"),
-    Info<EmitterGene>(1, 1, "Emitter", "Emitter", "Biochemistry: Emitter"),
-    Info<ReactionGene>(1, 2, "Reaction", "Reaction", "Biochemistry: Reaction"),
-    Info<HalfLivesGene>(1, 3, "Half-Lives", "Half Lives", "Biochemistry: Halflives"),
-    Info<InitialConcentrationGene>(1, 4, "Initial Concentration", "Initial Concentration",
+    Info<BrainLobeGene>("Lobe", "Brain Lobe", "Brain: Lobe"),
+    Info<BrainOrganGene>("Organ", "Brain Organ", "Brain: Organ"),
+    Info<BrainTractGene>("Tract", "Brain Tract", "Brain: Tract"),
+    Info<ReceptorGene>("Receptor", "Receptor", "Biochemistry: Receptor"),
+    Info<EmitterGene>("Emitter", "Emitter", "Biochemistry: Emitter"),
+    Info<ReactionGene>("Reaction", "Reaction", "Biochemistry: Reaction"),
+    Info<HalfLivesGene>("Half-Lives", "Half Lives", "Biochemistry: Halflives"),
+    Info<InitialConcentrationGene>("Initial Concentration", "Initial Concentration",
                                    "Biochemistry: Initial Concentration"),
-    Info<NeuroEmitterGene>(1, 5, "Neuro Emitter", "Neuro Emitter", "Biochemistry: Neuroemitter"),
-    Info<StimulusGene>(2, 0, "Stimulus", "Stimulus", "Creature: Stimulus"),
-    Info<GenusGene>(2, 1, "Genus", "Genus", "Creature: Genus"),
-    Info<AppearanceGene>(2, 2, "Appearance", "Appearance", "Creature: Appearance"),
-    Info<PoseGene>(2, 3, "Pose", "Pose", "Creature: Pose"),
-    Info<GaitGene>(2, 4, "Gait", "Gait", "Creature: Gait"),
-    Info<InstinctGene>(2, 5, "Instinct", "Instinct", "Creature: Instinct"),
-    Info<PigmentGene>(2, 6, "Pigment", "Pigment", "Creature: Pigment"),
-    Info<PigmentBleedGene>(2, 7, "Pigment Bleed", "Pigment Bleed", "Creature: Pigment Bleed"),
-    Info<FacialExpressionGene>(2, 8, "Facial Expression", "Facial Expression", "Creature: Facial Expression"),
-    Info<OrganGene>(3, 0, "Organ", "Organ", "Organ: Organ"),
+    Info<NeuroEmitterGene>("Neuro Emitter", "Neuro Emitter", "Biochemistry: Neuroemitter"),
+    Info<StimulusGene>("Stimulus", "Stimulus", "Creature: Stimulus"),
+    Info<GenusGene>("Genus", "Genus", "Creature: Genus"),
+    Info<AppearanceGene>("Appearance", "Appearance", "Creature: Appearance"),
+    Info<PoseGene>("Pose", "Pose", "Creature: Pose"),
+    Info<GaitGene>("Gait", "Gait", "Creature: Gait"),
+    Info<InstinctGene>("Instinct", "Instinct", "Creature: Instinct"),
+    Info<PigmentGene>("Pigment", "Pigment", "Creature: Pigment"),
+    Info<PigmentBleedGene>("Pigment Bleed", "Pigment Bleed", "Creature: Pigment Bleed"),
+    Info<FacialExpressionGene>("Facial Expression", "Facial Expression", "Creature: Facial Expression"),
+    Info<OrganGene>("Organ", "Organ", "Organ: Organ"),
 };
 
 struct Category {
@@ -86,9 +85,7 @@ std::unique_ptr<Gene> CreateGeneForReading(std::uint8_t type, std::uint8_t subty
 std::unique_ptr<Gene> CreateGene(std::uint8_t type, std::uint8_t subtype) {
   std::unique_ptr<Gene> gene = CreateGeneForReading(type, subtype);
   if (!gene) return nullptr;
-  if (auto* organ = dynamic_cast<OrganGene*>(gene.get())) organ->SetNewGeneValues();
-  gene->type = type;
-  gene->subtype = subtype;
+  if (auto* organ = As<OrganGene>(gene.get())) organ->SetNewGeneValues();
   return gene;
 }
 

@@ -263,10 +263,10 @@ const Genome::Indexes& Genome::GetIndexes() const {
     Gene* gene = owned.get();
     m_indexes.genesByType[gene->type].push_back(gene);
     m_indexes.genesByTypeSubtype[SubtypeKey(gene->type, gene->subtype)].push_back(gene);
-    if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) {
+    if (auto* lobe = As<BrainLobeGene>(gene)) {
       m_indexes.lobeById[lobe->lobe_id] = lobe;
       m_indexes.lobesByTissue[lobe->tissue].push_back(lobe);
-    } else if (auto* pose = dynamic_cast<PoseGene*>(gene)) {
+    } else if (auto* pose = As<PoseGene>(gene)) {
       m_indexes.poseByNumber[pose->pose_number] = pose;
     }
   }
@@ -320,6 +320,10 @@ int Genome::IndexOf(const Gene* gene) const {
   if (!gene) return -1;
   Renumber();
   return GetGene(static_cast<std::size_t>(gene->genomeIndex)) == gene ? gene->genomeIndex : -1;
+}
+
+const Gene* Genome::FindOriginal(const Gene* gene) const {
+  return !gene || IndexOf(gene) >= 0 ? gene : FindGeneByUniqueId(gene->uniqueId);
 }
 
 bool Genome::StartsWithGenus() const {

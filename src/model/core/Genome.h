@@ -95,6 +95,8 @@ class Genome {
   PoseGene* FindPose(std::uint8_t poseNumber) const;           // the last one with this number
   Gene* FindGeneByUniqueId(std::uint64_t uniqueId) const;
   int IndexOf(const Gene* gene) const;  // -1 for null or a gene of another genome
+  // The gene itself, or for an editor's working copy the one it was made from; null for any other.
+  const Gene* FindOriginal(const Gene* gene) const;
 
   bool StartsWithGenus() const;
   std::vector<std::size_t> WithoutLeadingGenus(std::vector<std::size_t> positions) const;
@@ -159,6 +161,15 @@ class Genome {
 };
 
 std::unique_ptr<Genome> MakeGenome();
+
+// All genes of a class, in their order: GenesOf<ReactionGene>(genome).
+template <class GeneClass>
+std::vector<GeneClass*> GenesOf(const Genome& genome) {
+  std::vector<GeneClass*> genes;
+  for (Gene* gene : genome.GetGenesOfSubtype(GeneClass::kType, GeneClass::kSubtype))
+    if (auto* found = As<GeneClass>(gene)) genes.push_back(found);
+  return genes;
+}
 
 // Keeps a batch open as long as it lives.
 class GenomeBatch {

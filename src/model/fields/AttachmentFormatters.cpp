@@ -22,9 +22,9 @@ struct Attachment {
   const Genome* genome = nullptr;
 
   explicit Attachment(const Gene* gene) {
-    if (const auto* receptor = dynamic_cast<const ReceptorGene*>(gene)) {
+    if (const auto* receptor = As<ReceptorGene>(gene)) {
       Set(*receptor, false);
-    } else if (const auto* emitter = dynamic_cast<const EmitterGene*>(gene)) {
+    } else if (const auto* emitter = As<EmitterGene>(gene)) {
       Set(*emitter, true);
     }
   }

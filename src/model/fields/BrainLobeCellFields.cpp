@@ -75,7 +75,7 @@ void AddDendriteFields(FieldTable<G>& table, std::size_t type) {
 
   table.Group(dendrite + "- Learning");
   add("migration", dendrite + "Migration Type", &D::migration,
-      Byte.ShownBy(FormatNamedByte<DendriteMigrationName>));
+      Byte.ShownBy(FormatNamedByte<DendriteMigrationName>), {0, 2});
   add("relax_sus", d + "Relax Susceptibility", &D::relax_sus);
   add("relax_stw", d + "Relax STW", &D::relax_stw);
   add("ltw_rate", d + "LTW gain rate", &D::ltw_rate);

@@ -36,11 +36,13 @@ void AddSharedFields(FieldTable<G>& table) {
   lobeId.minGame = 3;
 
   table.Group("Position");
-  table.Add({"x_position", "X", "X"}, Int, Control::Spin, &G::x_position, {0, 65535});
-  table.Add({"y_position", "Y", "Y"}, Int, Control::Spin, &G::y_position, {0, 65535});
+  table.Add({"x_position", "X", "X"}, Int, Control::Spin, &G::x_position, {0, 65535}).gameRanges = {
+      {1, 2, 0, 63}};
+  table.Add({"y_position", "Y", "Y"}, Int, Control::Spin, &G::y_position, {0, 65535}).gameRanges = {
+      {1, 2, 0, 63}};
   table.Group("Size");
-  table.Add({"width", "Width", ""}, Byte, Control::Spin, &G::width);
-  table.Add({"height", "Height", ""}, Byte, Control::Spin, &G::height);
+  table.Add({"width", "Width", ""}, Byte, Control::Spin, &G::width).gameRanges = {{1, 2, 1, 63}};
+  table.Add({"height", "Height", ""}, Byte, Control::Spin, &G::height).gameRanges = {{1, 2, 1, 63}};
   constexpr FieldKind<int> kCount{Type::Computed, FormatInt32};
   table
       .AddComputed({"neuron_count", "Neuron Count", "Neurons"}, kCount, Control::Label, GetNeuronCount,

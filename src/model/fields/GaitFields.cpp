@@ -23,12 +23,14 @@ void RegisterGaitFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Gait");
-  table.Add({"gait_number", "Gait Number", "Gait#"}, Byte.ShownBy(FormatGait), Control::Spin,
-            &G::gait_number);
+  table.Add({"gait_number", "Gait Number", "Gait#"}, Byte.ShownBy(FormatGait), Control::Spin, &G::gait_number)
+      .gameRanges = {{1, 1, 0, 7}, {2, 3, 0, 15}};
   table.Group("Poses");
   for (int i = 0; i < 8; ++i) {
     const std::string number = std::to_string(i + 1);
-    table.Add({"pose" + number, "Pose " + number, "P" + number}, Byte.ShownBy(FormatStep), Control::Spin,
-              ElementOf(&G::poses, i));
+    table
+        .Add({"pose" + number, "Pose " + number, "P" + number}, Byte.ShownBy(FormatStep), Control::Spin,
+             ElementOf(&G::poses, i))
+        .gameRanges = {{1, 1, 0, 99}};
   }
 }

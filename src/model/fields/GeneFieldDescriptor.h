@@ -57,6 +57,12 @@ struct GeneFieldDescriptor {
   FieldControlType controlType = FieldControlType::None;
   double minValue = 0.0;
   double maxValue = 255.0;
+  // Games that accept other values. Lists and look-ups for a game have the range of that game.
+  struct GameRange {
+    int firstGame, lastGame;
+    double minValue, maxValue;
+  };
+  std::vector<GameRange> gameRanges;
   bool hasSpecialValues = false;
   std::vector<int> specialValues;
   int maxLength = 0;

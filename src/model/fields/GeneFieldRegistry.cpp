@@ -69,7 +69,17 @@ void GeneFieldRegistry::RegisterAllFields() {
     for (const GeneFieldDescriptor& field : type.fields) {
       type.all.push_back(&field);
       for (int game = 1; game <= 3; ++game) {
-        if (field.ExistsIn(game)) type.byGame[game - 1].push_back(&field);
+        if (!field.ExistsIn(game)) continue;
+        const auto range = std::ranges::find_if(
+            field.gameRanges, [=](const auto& row) { return row.firstGame <= game && game <= row.lastGame; });
+        if (range == field.gameRanges.end()) {
+          type.byGame[game - 1].push_back(&field);
+          continue;
+        }
+        GeneFieldDescriptor& own = type.withOwnRange.emplace_back(field);
+        own.minValue = range->minValue;
+        own.maxValue = range->maxValue;
+        type.byGame[game - 1].push_back(&own);
       }
     }
   }

@@ -55,7 +55,8 @@ class GeneFieldRegistry {
   struct TypeFields {
     std::deque<GeneFieldDescriptor> fields;
     FieldList all;
-    std::array<FieldList, 3> byGame;  // Creatures 1, 2, 3
+    std::array<FieldList, 3> byGame;               // Creatures 1, 2, 3
+    std::deque<GeneFieldDescriptor> withOwnRange;  // of one game
   };
   void RegisterAllFields();
   const TypeFields& FindType(std::string_view typeName) const;

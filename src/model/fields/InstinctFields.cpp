@@ -32,12 +32,15 @@ void RegisterInstinctFields(GeneFieldRegistry& registry) {
     table.AddInput(i, input + " Lobe", input + " Neuron", FormatInputNeuron);
   }
   table.Group("Action");
-  table.Add({"decision_script", "Action", "Action"}, Decision, Control::Choice, &G::decision_script);
+  table.Add({"decision_script", "Action", "Action"}, Decision, Control::Choice, &G::decision_script)
+      .gameRanges = {{1, 1, 0, 15}, {2, 2, 0, 16}};
   table.Group("Reinforcement");
   table.Add({"reinforcement_drive", "Reinforcement Drive", "Drive"}, Drive, Control::Choice,
             &G::reinforcement_drive);
-  table.Add({"reinforcement_amount", "Reinforcement Amount", "Amount"}, Float.ShownBy(FormatAmount),
-            Control::Slider, &G::reinforcement_amount, {-1.0, 1.0});
+  table
+      .Add({"reinforcement_amount", "Reinforcement Amount", "Amount"}, Float.ShownBy(FormatAmount),
+           Control::Slider, &G::reinforcement_amount, {-1.0, 1.0})
+      .gameRanges = {{1, 2, 0.0, 1.0}};
   table.Group("UI");
   table.AddHeading({"lobe", "Lobe", "Lobe"}, "Lobe");
   table.AddHeading({"neuron", "Neuron", "Neuron"}, "Neuron");

@@ -55,7 +55,8 @@ void RegisterStimulusFields(GeneFieldRegistry& registry) {
   FieldTable<G> table(registry);
 
   table.Group("Stimulus");
-  table.Add({"stimulus", "Stimulus", "Stim"}, Byte.ShownBy(FormatStimulus), Control::Spin, &G::stimulus);
+  table.Add({"stimulus", "Stimulus", "Stim"}, Byte.ShownBy(FormatStimulus), Control::Spin, &G::stimulus)
+      .gameRanges = {{1, 1, 0, 35}, {2, 2, 0, 45}, {3, 3, 0, 98}};
   table.Group("Response");
   table.Add({"significance", "Significance", "Sig"}, ByteFraction, Control::Spin, &G::significance);
   table.Add({"sensory_neuron", "Reaction", "Neu"}, Decision.ShownBy(FormatReaction), Control::Spin,
@@ -68,8 +69,10 @@ void RegisterStimulusFields(GeneFieldRegistry& registry) {
     const std::string number = std::to_string(i + 1);
     table.Add({"chemical" + number, "Chemical " + number, "Chem" + number},
               Chemical.ShownBy(FormatStimulusChemical), Control::Choice, ElementOf(&G::chemicals, i));
-    table.Add({"amount" + number, "Amount " + number, "Amt" + number}, Byte.ShownBy(FormatAmount),
-              Control::Slider, ElementOf(&G::amounts, i), {0, 248});
+    table
+        .Add({"amount" + number, "Amount " + number, "Amt" + number}, Byte.ShownBy(FormatAmount),
+             Control::Slider, ElementOf(&G::amounts, i), {0, 248})
+        .gameRanges = {{1, 2, 0, 255}};
   }
   table.Group("Features");
   table.AddBit({"modulate_signal", "Modulate using sensory signal", "Modulate"}, Control::CheckBox,

@@ -90,12 +90,16 @@ bool BuildExportWithGenome(std::string& error, std::span<const std::uint8_t> fil
   Section section;
   if (!FindSection(error, file, kSaving, section)) return false;
   const bool hasHeader = StartsWith(genome, kHeader);
-  if (!StartsWith(hasHeader ? genome.subspan(kHeader.size()) : genome, "gene")) {
+  const auto genes = hasHeader ? genome.subspan(kHeader.size()) : genome;
+  // Some genomes have other bytes between header and genes.
+  constexpr std::string_view marker = "gene";
+  if (!StartsWith(genes, marker) &&
+      (!hasHeader || std::search(genes.begin(), genes.end(), marker.begin(), marker.end()) == genes.end())) {
     error = "Invalid genome data: does not start with 'gene' marker";
     return false;
   }
   // Only a header that reading puts back may go.
-  if (hasHeader && section.lacksHeader) genome = genome.subspan(kHeader.size());
+  if (hasHeader && section.lacksHeader && StartsWith(genes, marker)) genome = genes;
   if (!CheckGenomeLength(error, genome.size())) return false;
 
   const std::size_t lengthStart = section.start + kLengthOffset;

@@ -226,7 +226,7 @@ class ClipboardTextReader {
     if (!gene || !bytes) return nullptr;
     const GeneGameContext context(*gene, &layout);
     if (!gene->SetBytes(*bytes)) return nullptr;
-    if (auto* organ = dynamic_cast<OrganGene*>(gene.get())) LimitValues(*organ);
+    if (auto* organ = As<OrganGene>(gene.get())) LimitValues(*organ);
     return gene;
   }
 
@@ -296,7 +296,11 @@ class ClipboardTextReader {
       }
       if (!key) continue;
       key->notes = std::move(notes);
-      records.push_back(std::move(*key));
+      const auto present = std::ranges::find(records, key->rule, &SVRuleNoteRecord::rule);
+      if (present != records.end())
+        *present = std::move(*key);  // a gene has no more notes than rules
+      else
+        records.push_back(std::move(*key));
     }
   }
 

@@ -27,7 +27,7 @@ bool ListGenomes(std::string& error, const std::string& path, std::vector<std::s
 
 // The genome's bytes as the source holds them. Without a genome name an egg gives the mother's.
 bool ExtractGenomeBytes(std::string& error, const GenomeSource& source, Bytes& bytes);
-// Reads the genome of a source, as GenomeReader::LoadFile does for a file with only one.
+// Reads the genome of any source. For whoever opens what the user chose.
 bool ReadGenome(GenomeReader& reader, const GenomeSource& source, Genome& genome);
 
 // The digest of the genome's bytes as they are on the disk now; empty when they can't be read.

@@ -1,5 +1,6 @@
 #include "model/formats/GenomeFileSaver.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "model/core/Genome.h"
@@ -49,6 +50,13 @@ bool HasCaptions(const Genome& genome) {
   return genome.captions.GetCount() > 0 || genome.ruleNotes.GetCount() > 0;
 }
 
+template <typename Records>
+std::size_t CountMissing(const Records& records, const Records& others) {
+  return static_cast<std::size_t>(std::ranges::count_if(records, [&](const auto& record) {
+    return std::ranges::find(others, record) == others.end();
+  }));
+}
+
 // What a save does about captions. It is settled before anything is written.
 struct CaptionPlan {
   enum Step { Nothing, Keep, Write, Unreadable, Impossible };
@@ -93,16 +101,16 @@ std::string Save::GetGenomeDigest() {
                                                         : std::string();
 }
 
-// Whether captions would be lost that this genome was not read with.
+// Whether texts would be lost that this genome was not read with.
 void Save::CheckCaptions(const CaptionFile& present, const GeneAnnotationManager& captions,
                          const SVRuleNotesManager& ruleNotes) {
   const CaptionFileInfo& known = m_genome.captionFileState.info;
   m_result.present.captions = present.info.digest;
-  m_result.othersCaptionCount = captions.GetCount() + ruleNotes.GetCount();
-  m_result.othersCaptions = m_conditions.protectOthers && m_result.othersCaptionCount > 0 &&
-                            !(known.IsFrom(present.info.sourcePath) && known.digest == present.info.digest) &&
-                            present.info.digest != m_conditions.agreed.captions &&
-                            !(captions == m_genome.captions && ruleNotes == m_genome.ruleNotes);
+  if (!m_conditions.protectOthers || present.info.digest == m_conditions.agreed.captions ||
+      (known.IsFrom(present.info.sourcePath) && known.digest == present.info.digest))
+    return;
+  m_result.othersCaptionCount = CountMissing(captions.GetRecords(), m_genome.captions.GetRecords()) +
+                                CountMissing(ruleNotes.GetRecords(), m_genome.ruleNotes.GetRecords());
 }
 
 CaptionPlan Save::PlanCaptions() {

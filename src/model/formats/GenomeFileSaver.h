@@ -23,7 +23,7 @@ struct SaveConditions {
   // Captions that the target has already stay.
   bool keepCaptions = false;
   // Nothing is saved over the work of others: a genome with another digest than this one (if there is one), or
-  // captions that hold anything and are neither this genome's nor those that it was read with.
+  // captions and notes that it neither has itself nor was read with.
   bool protectOthers = false;
   std::string knownGenome;
   // What the user agreed to replace all the same.
@@ -39,10 +39,9 @@ struct GenomeSaveResult {
 
   // Nothing was saved, because somebody else's work is there.
   bool othersGenome = false;
-  bool othersCaptions = false;
-  std::size_t othersCaptionCount = 0;
+  std::size_t othersCaptionCount = 0;  // captions and notes that would be lost
   StoredWork present;
-  bool HasConflict() const { return othersGenome || othersCaptions; }
+  bool HasConflict() const { return othersGenome || othersCaptionCount > 0; }
 };
 
 // Writes a genome to its place, with captions and notes beside it or, in an archive, next to it. Everything

@@ -97,6 +97,7 @@ bool GeneRecordWalk::Fail(std::string message) {
 }
 
 bool GeneRecordWalk::Start() {
+  if (m_reader.bytes.empty()) return Fail("The file is empty.");
   m_reader.position = 0;
   const std::string header = m_reader.ReadTag();
   m_game = GameVersionRegistry::FindByFileStart(header);
@@ -191,6 +192,9 @@ bool GeneRecordWalk::ReadGene(GeneRecord& record) {
   return true;
 }
 
+// Real genomes have some hundreds. Headers set close together could fill the memory with genes.
+constexpr std::size_t kMaximumGeneCount = 100'000;
+
 bool ParseGenome(GenomeReader& reader, Genome& genome) {
   const GenomeBatch batch(genome);
   genome.Clear();
@@ -209,6 +213,10 @@ bool ParseGenome(GenomeReader& reader, Genome& genome) {
   std::vector<EarlyEnd> earlyEnds;
   GeneRecord record;
   while (!walk.AtEndMarker()) {
+    if (starts.size() == kMaximumGeneCount) {
+      reader.errorMessage = "The file holds more than " + std::to_string(kMaximumGeneCount) + " genes.";
+      return false;
+    }
     if (!walk.ReadGene(record)) return false;
     if (record.readEnd > record.end) earlyEnds.push_back({starts.size(), record.readEnd});
     starts.push_back(record.start);

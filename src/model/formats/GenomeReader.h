@@ -62,6 +62,7 @@ class GenomeReader {
   void LogDifference(const GeneticError& error);
 
   bool Parse(Bytes genomeBytes, Genome& target);
+  // A file with one genome. ReadGenome (GenomeFile.h) reads those of archives and eggs too.
   bool LoadFile(const std::string& path, Genome& target);
 
  private:

@@ -17,6 +17,7 @@ struct GenePlan {
   const GeneSourceBytes* source = nullptr;  // null when the present bytes are written as they are
   std::vector<bool> keepCurrent;            // offsets where the file's byte must not return
   bool inFull = false;                      // no longer cut where the gene ended early
+  bool readsOn = false;                     // stays cut, whatever its last fields take from the genes behind it
 };
 
 class GenomeSerializer {
@@ -47,8 +48,10 @@ class GenomeSerializer {
   void AppendOutput(std::size_t i, Bytes& bytes) const;
   void Rewrite(std::size_t i);
   bool RemoveMarkers(std::size_t i);
+  void CompleteOrReadOn(std::size_t i);
   bool ReadBack();
   bool Agrees(std::size_t i, const GeneRecord& record) const;
+  bool DiffersBehindItsEnd(std::size_t i, const GeneRecord& record) const;
   bool GiveWay(std::size_t i, const GeneRecord* record);
   bool KeepDifferingBytes(std::size_t i, const GeneRecord& record);
   bool Fail(std::size_t i);
@@ -133,12 +136,33 @@ void GenomeSerializer::Rewrite(std::size_t i) {
   for (std::size_t j = i + 1; j < m_starts.size(); ++j) m_starts[j] += output.size() - oldLength;
 }
 
+// For a gene that ended early before another gene than now: its last fields would change. Written in full it
+// keeps them, unless they hold the marker of the gene that was there.
+void GenomeSerializer::CompleteOrReadOn(std::size_t i) {
+  GenePlan& plan = m_plans[i];
+  plan.inFull = true;
+  Rewrite(i);
+  if (!HoldsMarker(i)) return;
+  plan.inFull = false;
+  plan.readsOn = true;
+  Rewrite(i);
+}
+
 bool GenomeSerializer::Agrees(std::size_t i, const GeneRecord& record) const {
   const ByteSpan current = GetCurrent(i);
-  const std::size_t compared = std::min(current.size(), GetOutput(i).size());
+  const std::size_t compared =
+      m_plans[i].readsOn ? std::min(current.size(), GetOutput(i).size()) : current.size();
   return record.start == m_starts[i] && record.end == m_starts[i + 1] &&
          record.written.size() == current.size() &&
          std::ranges::equal(record.written.first(compared), current.first(compared));
+}
+
+// Whether nothing differs but what a gene that ends early reads from the genes behind it.
+bool GenomeSerializer::DiffersBehindItsEnd(std::size_t i, const GeneRecord& record) const {
+  const std::size_t length = GetOutput(i).size();
+  const ByteSpan current = GetCurrent(i);
+  return !m_plans[i].readsOn && length < current.size() && record.written.size() == current.size() &&
+         std::ranges::equal(record.written.first(length), current.first(length));
 }
 
 // Forbids the file's bytes where the game would read something else. False when that changes nothing.
@@ -204,7 +228,10 @@ bool GenomeSerializer::ReadBack() {
       ++i;
       continue;
     }
-    if (!GiveWay(i, &record) || !RemoveMarkers(i)) return Fail(i);
+    if (DiffersBehindItsEnd(i, record))
+      CompleteOrReadOn(i);
+    else if (!GiveWay(i, &record) || !RemoveMarkers(i))
+      return Fail(i);
     i = first;
     walk.Seek(m_starts[i], i);
   }

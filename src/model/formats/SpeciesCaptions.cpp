@@ -9,7 +9,7 @@
 std::string SpeciesDefaultCaptionName(const Genome& genome) {
   constexpr std::array<const char*, 4> kSpecies{"norn", "grendel", "ettin", "geat"};
   const std::vector<Gene*>& genusGenes = genome.GetCreatureGenes(1);
-  const auto* genus = genusGenes.empty() ? nullptr : dynamic_cast<const GenusGene*>(genusGenes.front());
+  const auto* genus = genusGenes.empty() ? nullptr : As<GenusGene>(genusGenes.front());
   const std::size_t species = genus ? genus->genus : 0;
   return "default_" + (species < kSpecies.size() ? kSpecies[species] : "species" + std::to_string(species)) +
          ".gno";

@@ -7,6 +7,7 @@
 class AppearanceGene final : public GeneOf<AppearanceGene> {
  public:
   static constexpr const char* kTypeName = "AppearanceGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 2;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t region = 0;

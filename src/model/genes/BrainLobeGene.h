@@ -39,6 +39,7 @@ struct LobeDendrite {
 class BrainLobeGene final : public GeneOf<BrainLobeGene> {
  public:
   static constexpr const char* kTypeName = "BrainLobeGene";
+  static constexpr std::uint8_t kType = 0, kSubtype = 0;
   static constexpr int kFirstGame = 1;
 
   BrainLobeGene();

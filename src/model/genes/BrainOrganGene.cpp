@@ -18,7 +18,7 @@ std::uint8_t DrawByte() {
 
 }  // namespace
 
-BrainOrganGene::BrainOrganGene() : GeneOf(0, 1), biotick_start_value(DrawByte()) {}
+BrainOrganGene::BrainOrganGene() : biotick_start_value(DrawByte()) {}
 
 template <class Self, class Codec>
 void BrainOrganGene::Body(Self& gene, Codec& codec) {

@@ -7,6 +7,7 @@
 class BrainOrganGene final : public GeneOf<BrainOrganGene> {
  public:
   static constexpr const char* kTypeName = "BrainOrganGene";
+  static constexpr std::uint8_t kType = 0, kSubtype = 1;
   static constexpr int kFirstGame = 2;
 
   BrainOrganGene();

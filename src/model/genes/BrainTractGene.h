@@ -11,6 +11,7 @@
 class BrainTractGene final : public GeneOf<BrainTractGene> {
  public:
   static constexpr const char* kTypeName = "BrainTractGene";
+  static constexpr std::uint8_t kType = 0, kSubtype = 2;
   static constexpr int kFirstGame = 3;
 
   std::uint16_t update_at_time = 0;

@@ -7,6 +7,7 @@
 class EmitterGene final : public GeneOf<EmitterGene> {
  public:
   static constexpr const char* kTypeName = "EmitterGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 1;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t organ = 0;  // 0 brain, 1 creature, 2 current organ

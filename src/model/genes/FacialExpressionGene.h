@@ -8,6 +8,7 @@
 class FacialExpressionGene final : public GeneOf<FacialExpressionGene> {
  public:
   static constexpr const char* kTypeName = "FacialExpressionGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 8;
   static constexpr int kFirstGame = 3;
 
   struct Drive {

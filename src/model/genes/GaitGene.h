@@ -8,9 +8,8 @@
 class GaitGene final : public GeneOf<GaitGene> {
  public:
   static constexpr const char* kTypeName = "GaitGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 4;
   static constexpr int kFirstGame = 1;
-
-  GaitGene() : GeneOf(2, 4) {}
 
   std::uint8_t gait_number = 0;
   std::array<std::uint8_t, 8> poses{};

@@ -4,7 +4,8 @@
 
 #include "model/core/Gene.h"
 
-// What the gene classes share. Derived gives kTypeName, kFirstGame and one description of its body:
+// What the gene classes share. Derived gives kTypeName, kType, kSubtype, kFirstGame and one
+// description of its body:
 //
 //   template <class Self, class Codec>
 //   static void Body(Self& gene, Codec& codec);
@@ -36,10 +37,9 @@ class GeneOf : public Gene {
   void SerializeToGenome(GenomeWriter& writer) const override;
 
  protected:
-  GeneOf() = default;
-  GeneOf(std::uint8_t geneType, std::uint8_t geneSubtype) {
-    type = geneType;
-    subtype = geneSubtype;
+  GeneOf() {
+    type = Derived::kType;
+    subtype = Derived::kSubtype;
   }
 
   // The other gene as one of this class. Throws std::invalid_argument when it is none.

@@ -8,6 +8,7 @@
 class GenusGene final : public GeneOf<GenusGene> {
  public:
   static constexpr const char* kTypeName = "GenusGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 1;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t genus = 0;

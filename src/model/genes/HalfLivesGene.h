@@ -9,6 +9,7 @@
 class HalfLivesGene final : public GeneOf<HalfLivesGene> {
  public:
   static constexpr const char* kTypeName = "HalfLivesGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 3;
   static constexpr int kFirstGame = 1;
 
   HalfLivesGene() { half_lives.fill(1.0f); }

@@ -7,6 +7,7 @@
 class InitialConcentrationGene final : public GeneOf<InitialConcentrationGene> {
  public:
   static constexpr const char* kTypeName = "InitialConcentrationGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 4;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t chemical = 0;

@@ -8,9 +8,8 @@
 class InstinctGene final : public GeneOf<InstinctGene> {
  public:
   static constexpr const char* kTypeName = "InstinctGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 5;
   static constexpr int kFirstGame = 1;
-
-  InstinctGene() : GeneOf(2, 5) {}
 
   struct Input {
     std::uint8_t lobe = 255;  // 255 means no input

@@ -8,6 +8,7 @@
 class NeuroEmitterGene final : public GeneOf<NeuroEmitterGene> {
  public:
   static constexpr const char* kTypeName = "NeuroEmitterGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 5;
   static constexpr int kFirstGame = 3;
 
   struct Input {

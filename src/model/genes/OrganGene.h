@@ -6,6 +6,7 @@
 class OrganGene final : public GeneOf<OrganGene> {
  public:
   static constexpr const char* kTypeName = "OrganGene";
+  static constexpr std::uint8_t kType = 3, kSubtype = 0;
   static constexpr int kFirstGame = 2;
 
   float clock_rate = 1.0f;

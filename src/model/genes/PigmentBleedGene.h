@@ -7,6 +7,7 @@
 class PigmentBleedGene final : public GeneOf<PigmentBleedGene> {
  public:
   static constexpr const char* kTypeName = "PigmentBleedGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 7;
   static constexpr int kFirstGame = 2;
 
   std::uint8_t rotation = 128;

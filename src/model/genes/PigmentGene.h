@@ -7,6 +7,7 @@
 class PigmentGene final : public GeneOf<PigmentGene> {
  public:
   static constexpr const char* kTypeName = "PigmentGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 6;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t color = 0;

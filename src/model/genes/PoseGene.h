@@ -8,9 +8,8 @@
 class PoseGene final : public GeneOf<PoseGene> {
  public:
   static constexpr const char* kTypeName = "PoseGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 3;
   static constexpr int kFirstGame = 1;
-
-  PoseGene() : GeneOf(2, 3) {}
 
   std::uint8_t pose_number = 0;
   std::string pose_string = std::string(16, 'X');  // 15 characters in Creatures 1 and 2

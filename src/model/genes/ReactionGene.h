@@ -8,6 +8,7 @@
 class ReactionGene final : public GeneOf<ReactionGene> {
  public:
   static constexpr const char* kTypeName = "ReactionGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 2;
   static constexpr int kFirstGame = 1;
 
   struct Slot {

@@ -7,6 +7,7 @@
 class ReceptorGene final : public GeneOf<ReceptorGene> {
  public:
   static constexpr const char* kTypeName = "ReceptorGene";
+  static constexpr std::uint8_t kType = 1, kSubtype = 0;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t organ = 0;  // 0 brain, 1 creature, 2 current organ, 3 current reaction

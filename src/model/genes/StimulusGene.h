@@ -8,6 +8,7 @@
 class StimulusGene final : public GeneOf<StimulusGene> {
  public:
   static constexpr const char* kTypeName = "StimulusGene";
+  static constexpr std::uint8_t kType = 2, kSubtype = 0;
   static constexpr int kFirstGame = 1;
 
   std::uint8_t stimulus = 0;

@@ -38,25 +38,20 @@ struct LobeSize {
   }
 };
 
-template <class Visit>
-void ForEachLobe(const Genome& genome, Visit visit) {
-  for (Gene* gene : genome.GetBrainGenes(0))
-    if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene)) visit(lobe);
-}
-
 std::vector<BrainLobeGene*> ListLobes(const Genome& genome, const ExcludedGenes* excluded) {
   const int game = genome.GetGame();
   const std::size_t most = game == 1 ? 32 : game == 2 ? 255 : genome.GetGeneCount();
+  const auto all = GenesOf<BrainLobeGene>(genome);
   std::vector<BrainLobeGene*> lobes;
   for (const bool laterGenerations : {false, true}) {
-    ForEachLobe(genome, [&](BrainLobeGene* lobe) {
+    for (BrainLobeGene* lobe : all) {
       const bool built = game == 1   ? lobe->switch_on == 0
                          : game == 2 ? !(lobe->mutability & GeneFlags::DoNotExpress)
                                      : true;
       if (built && (lobe->generation != 0) == laterGenerations && lobes.size() < most &&
           !(excluded && excluded->contains(lobe)))
         lobes.push_back(lobe);
-    });
+    }
   }
   return lobes;
 }
@@ -105,7 +100,7 @@ struct BrainFacts {
   BrainFacts() = default;
   explicit BrainFacts(const Genome& genome) : order(ListLobes(genome, nullptr)) {
     for (BrainLobeGene* lobe : order) positions.emplace(lobe, static_cast<int>(positions.size()));
-    ForEachLobe(genome, [&](BrainLobeGene* lobe) { firstById.emplace(lobe->lobe_id, lobe); });
+    for (BrainLobeGene* lobe : GenesOf<BrainLobeGene>(genome)) firstById.emplace(lobe->lobe_id, lobe);
     for (const BrainLayoutEntry& entry : BuildBrainLayout(&genome))
       neurons.push_back({entry.neuronCount, entry.perceptible});
   }
@@ -127,11 +122,11 @@ std::vector<BrainLobeGene*> GetApplicableBrainLobes(const Genome* genome, const 
 }
 
 int GetBrainLobeIndex(const Genome* genome, const Gene* gene) {
-  const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
+  const auto* lobe = As<BrainLobeGene>(gene);
   if (!genome || !lobe) return -1;
   if (genome->GetGame() > 2) return lobe->tissue;
   const auto& positions = FactsOf<BrainFacts>(*genome).positions;
-  const auto found = positions.find(lobe);
+  const auto found = positions.find(genome->FindOriginal(lobe));
   return found == positions.end() ? -1 : found->second;
 }
 
@@ -183,7 +178,8 @@ int CountBrainLayoutLobes(const Genome* genome, const ExcludedGenes* excluded) {
 }
 
 int GetBuiltNeuronCount(const Genome* genome, const Gene* lobe, int width, int height, BrainEngine engine) {
-  if (!lobe || !genome || genome->GetGame() > 2) return width * height;
+  lobe = genome ? genome->FindOriginal(lobe) : nullptr;
+  if (!lobe || genome->GetGame() > 2) return width * height;
   const LobeSizeOverride size{lobe, width, height};
   for (const BrainLayoutEntry& entry : LayOut(*genome, FactsOf<BrainFacts>(*genome).order, engine, &size))
     if (entry.lobe == lobe) return entry.neuronCount;
@@ -197,6 +193,7 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome) {
 
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
-  if (genome) ForEachLobe(*genome, [&](const BrainLobeGene* lobe) { images.push_back(lobe->GetBytes()); });
+  if (!genome) return images;
+  for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*genome)) images.push_back(lobe->GetBytes());
   return images;
 }

@@ -15,8 +15,8 @@ SVRule* PickRule(GeneClass* gene, unsigned rule) {
 }  // namespace
 
 SVRule* FindSVRule(Gene& gene, unsigned rule) {
-  if (SVRule* found = PickRule(dynamic_cast<BrainLobeGene*>(&gene), rule)) return found;
-  return PickRule(dynamic_cast<BrainTractGene*>(&gene), rule);
+  if (SVRule* found = PickRule(As<BrainLobeGene>(&gene), rule)) return found;
+  return PickRule(As<BrainTractGene>(&gene), rule);
 }
 
 const SVRule* FindSVRule(const Gene& gene, unsigned rule) {
@@ -24,10 +24,10 @@ const SVRule* FindSVRule(const Gene& gene, unsigned rule) {
 }
 
 std::string GetRuleSourceName(const Gene& gene) {
-  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(&gene)) {
+  if (const auto* lobe = As<BrainLobeGene>(&gene)) {
     const std::string id = JoinText(lobe->lobe_id);
     return id.find_first_not_of(' ') == std::string::npos ? std::string() : id;
   }
-  const auto* tract = dynamic_cast<const BrainTractGene*>(&gene);
+  const auto* tract = As<BrainTractGene>(&gene);
   return tract ? JoinText(tract->src_lobe_id, " > ", tract->dst_lobe_id) : std::string();
 }

@@ -16,22 +16,29 @@ constexpr std::int64_t kLastSlot = 65535;
 
 // The update time of a lobe or tract; -1 for any other gene.
 std::int64_t GetUpdateTime(const Gene* gene) {
-  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) return lobe->update_at_time;
-  const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
+  if (const auto* lobe = As<BrainLobeGene>(gene)) return lobe->update_at_time;
+  const auto* tract = As<BrainTractGene>(gene);
   return tract ? tract->update_at_time : -1;
 }
 
 void SetUpdateTime(Gene* gene, std::int64_t time) {
-  if (auto* lobe = dynamic_cast<BrainLobeGene*>(gene))
+  if (auto* lobe = As<BrainLobeGene>(gene))
     lobe->update_at_time = static_cast<std::uint32_t>(time);
-  else if (auto* tract = dynamic_cast<BrainTractGene*>(gene))
+  else if (auto* tract = As<BrainTractGene>(gene))
     tract->update_at_time = static_cast<std::uint16_t>(time);
 }
 
 std::string GetComponentName(const Gene* gene) {
-  if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) return JoinText(lobe->lobe_id);
-  const auto* tract = dynamic_cast<const BrainTractGene*>(gene);
+  if (const auto* lobe = As<BrainLobeGene>(gene)) return JoinText(lobe->lobe_id);
+  const auto* tract = As<BrainTractGene>(gene);
   return tract ? JoinText(tract->src_lobe_id, "->", tract->dst_lobe_id) : std::string();
+}
+
+// The gene itself where it is among them, else the one that it is a working copy of.
+const Gene* FindOriginal(const std::vector<Gene*>& genes, const Gene* gene) {
+  if (!gene || std::ranges::find(genes, gene) != genes.end()) return gene;
+  const auto original = std::ranges::find(genes, gene->uniqueId, &Gene::uniqueId);
+  return original == genes.end() ? gene : *original;
 }
 
 UpdatePlacement Relate(std::int64_t time, bool shared, bool othersScheduled) {
@@ -65,6 +72,7 @@ std::vector<UpdateSlot> BrainUpdateOrder(const std::vector<Gene*>& genes, const 
     int others = 0;
   };
   std::map<int, Occupants> slots;
+  edited = FindOriginal(genes, edited);
   for (const Gene* gene : genes) {
     const std::int64_t time = GetUpdateTime(gene);
     if (time <= 0) continue;
@@ -90,10 +98,11 @@ std::vector<std::string> GetUpdateSlotLabels(const std::vector<Gene*>& genes, co
 
 int GetRelativeUpdateTime(const Gene* gene, const std::vector<Gene*>& genes) {
   const std::int64_t time = GetUpdateTime(gene);
+  const Gene* original = FindOriginal(genes, gene);
   bool shared = false;
   bool othersScheduled = false;
   for (const Gene* other : genes) {
-    const std::int64_t otherTime = other == gene ? 0 : GetUpdateTime(other);
+    const std::int64_t otherTime = other == original ? 0 : GetUpdateTime(other);
     shared |= otherTime == time;
     othersScheduled |= otherTime > 0;
   }
@@ -104,9 +113,10 @@ int GetRelativeUpdateTime(const Gene* gene) {
   if (!gene || !gene->genome) return GetRelativeUpdateTime(gene, {});
   const std::int64_t time = GetUpdateTime(gene);
   const auto& times = FactsOf<UpdateTimes>(*gene->genome);
-  const int itself = time > 0 && gene->genome->IndexOf(gene) >= 0 ? 1 : 0;
+  const std::int64_t ownTime = GetUpdateTime(gene->genome->FindOriginal(gene));
   const auto same = times.genesByTime.find(time);
-  return Relate(time, same != times.genesByTime.end() && same->second > itself, times.scheduled > itself);
+  return Relate(time, same != times.genesByTime.end() && same->second > (ownTime == time ? 1 : 0),
+                times.scheduled > (ownTime > 0 ? 1 : 0));
 }
 
 void GetUpdatePlacement(const Gene* gene, const std::vector<Gene*>& genes, bool& scheduled, int& placement,
@@ -145,9 +155,10 @@ bool RescheduleBrainGene(Gene* gene, const std::vector<Gene*>& genes, bool sched
     target = order[slotIndex].slot;
   }
 
+  const Gene* original = FindOriginal(genes, gene);
   std::vector<std::pair<Gene*, std::int64_t>> others;
   for (Gene* other : genes)
-    if (const std::int64_t time = GetUpdateTime(other); other != gene && time >= 0)
+    if (const std::int64_t time = GetUpdateTime(other); other != original && time >= 0)
       others.emplace_back(other, time);
   const auto shiftFrom = [&others](std::int64_t first, int slots) {
     for (auto& [other, time] : others) time += time >= first ? slots : 0;

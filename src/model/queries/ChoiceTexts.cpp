@@ -36,11 +36,9 @@ std::vector<std::string> BuildLobeChoices(const Genome* genome, const GameVersio
   if (number < 3 || !genome) return choices;
   std::set<std::pair<int, std::string>> listed;
   std::set<int> named;
-  for (const Gene* gene : genome->GetBrainGenes(0)) {
-    const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
-    if (lobe && lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
+  for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*genome))
+    if (lobe->tissue < choices.size() && listed.emplace(lobe->tissue, lobe->lobe_id).second)
       choices[lobe->tissue] += JoinText(named.insert(lobe->tissue).second ? "" : ", ", lobe->lobe_id);
-  }
   return choices;
 }
 

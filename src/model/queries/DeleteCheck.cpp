@@ -6,6 +6,7 @@
 
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
+#include "model/genes/PoseGene.h"
 #include "model/queries/BrainLobes.h"
 #include "model/queries/GeneReferences.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 // Only lobes and poses are referred to.
 bool IsReferenceTargetGene(const Gene* gene) {
-  return (gene->type == 0 && gene->subtype == 0) || (gene->type == 2 && gene->subtype == 3);
+  return As<BrainLobeGene>(gene) || As<PoseGene>(gene);
 }
 
 // What a brain of Creatures 1 or 2 looks like before and after. These games count lobes by their order.

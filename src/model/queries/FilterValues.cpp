@@ -30,23 +30,23 @@ ByteList GetChemicals(const Gene& gene) {
     if (chemical != 0) chemicals.push_back(chemical);
   };
   const bool dna3 = gene.GetGame() > 2;
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene)) {
+  if (const auto* receptor = As<ReceptorGene>(&gene)) {
     add(receptor->chemical);
-  } else if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene)) {
+  } else if (const auto* emitter = As<EmitterGene>(&gene)) {
     add(emitter->chemical);
-  } else if (const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene)) {
+  } else if (const auto* concentration = As<InitialConcentrationGene>(&gene)) {
     add(concentration->chemical);
-  } else if (const auto* reaction = dynamic_cast<const ReactionGene*>(&gene)) {
+  } else if (const auto* reaction = As<ReactionGene>(&gene)) {
     for (const auto& slot : reaction->slots) add(slot.chemical);
-  } else if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
+  } else if (const auto* neuroEmitter = As<NeuroEmitterGene>(&gene)) {
     for (const auto& emission : neuroEmitter->emissions) add(emission.chemical);
-  } else if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
+  } else if (const auto* instinct = As<InstinctGene>(&gene)) {
     const int drive = instinct->reinforcement_drive;
     add(!dna3 ? drive : drive < 15 ? drive + 148 : drive < 20 ? drive + 184 : 0);
-  } else if (const auto* stimulus = dynamic_cast<const StimulusGene*>(&gene)) {
+  } else if (const auto* stimulus = As<StimulusGene>(&gene)) {
     for (const int value : stimulus->chemicals)
       add(value == 255 ? 0 : GetStimulusChemical(value, gene.GetGame()));
-  } else if (dynamic_cast<const HalfLivesGene*>(&gene)) {
+  } else if (As<HalfLivesGene>(&gene)) {
     for (int chemical = 0; chemical < 256; ++chemical) chemicals.push_back(chemical);
   }
   const auto addRules = [&chemicals](const auto* rules) {
@@ -57,8 +57,8 @@ ByteList GetChemicals(const Gene& gene) {
       }
     }
   };
-  addRules(dynamic_cast<const BrainLobeGene*>(&gene));
-  addRules(dynamic_cast<const BrainTractGene*>(&gene));
+  addRules(As<BrainLobeGene>(&gene));
+  addRules(As<BrainTractGene>(&gene));
   return chemicals;
 }
 
@@ -74,9 +74,9 @@ ByteList GetLobes(const Gene& gene, const Genome* genome) {
 
 ByteList GetPoses(const Gene& gene) {
   ByteList poses;
-  if (const auto* pose = dynamic_cast<const PoseGene*>(&gene)) {
+  if (const auto* pose = As<PoseGene>(&gene)) {
     poses.push_back(pose->pose_number);
-  } else if (const auto* gait = dynamic_cast<const GaitGene*>(&gene)) {
+  } else if (const auto* gait = As<GaitGene>(&gene)) {
     const auto end = std::find(gait->poses.begin(), gait->poses.end(), 0);
     std::remove_copy(gait->poses.begin(), end, std::back_inserter(poses), 255);
   }
@@ -107,15 +107,13 @@ std::vector<NeuronPlace> GetAttachedNeuron(const Attachment& gene, const Genome*
 
 std::vector<NeuronPlace> GetNamedNeurons(const Gene& gene, const Genome* genome) {
   std::vector<NeuronPlace> neurons;
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene))
-    return GetAttachedNeuron(*receptor, genome, 17, 19);
-  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene))
-    return GetAttachedNeuron(*emitter, genome, 3, 3);
-  if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(&gene)) {
+  if (const auto* receptor = As<ReceptorGene>(&gene)) return GetAttachedNeuron(*receptor, genome, 17, 19);
+  if (const auto* emitter = As<EmitterGene>(&gene)) return GetAttachedNeuron(*emitter, genome, 3, 3);
+  if (const auto* neuroEmitter = As<NeuroEmitterGene>(&gene)) {
     for (const auto& input : neuroEmitter->inputs)
       if (input.lobe != 255) neurons.push_back({input.lobe, input.neuron});
   }
-  if (const auto* instinct = dynamic_cast<const InstinctGene*>(&gene)) {
+  if (const auto* instinct = As<InstinctGene>(&gene)) {
     const bool dna3 = !genome || genome->GetGame() > 2;
     for (const auto& input : instinct->inputs) {
       const BrainLobeGene* lobe = dna3 ? FindBrainLobeByTissue(genome, input.lobe, true) : nullptr;
@@ -138,17 +136,17 @@ ByteList GetFilterBytes(FilterKey key, const Gene& gene, std::size_t position, c
     case FilterKey::PoseRef:
       return GetPoses(gene);
     case FilterKey::Chemical: {
-      const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene);
+      const auto* concentration = As<InitialConcentrationGene>(&gene);
       return concentration ? ByteList{concentration->chemical} : ByteList();
     }
     case FilterKey::Lobe:
       return {GetBrainLobeIndex(genome, &gene)};
     case FilterKey::Pose: {
-      const auto* pose = dynamic_cast<const PoseGene*>(&gene);
+      const auto* pose = As<PoseGene>(&gene);
       return pose ? ByteList{pose->pose_number} : ByteList();
     }
     case FilterKey::Tissue: {
-      const auto* lobe = dynamic_cast<const BrainLobeGene*>(&gene);
+      const auto* lobe = As<BrainLobeGene>(&gene);
       return lobe ? ByteList{lobe->tissue} : ByteList();
     }
     case FilterKey::Type:

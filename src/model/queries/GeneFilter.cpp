@@ -73,7 +73,7 @@ std::bitset<256> SelectBytes(Passes passes) {
 
 // Only Creatures 3 gives its lobes names.
 bool HasLobeId(const Gene& gene, std::string_view lowerCasePart) {
-  const auto* lobe = dynamic_cast<const BrainLobeGene*>(&gene);
+  const auto* lobe = As<BrainLobeGene>(&gene);
   return lobe && lobe->GetGame() > 2 && Contains(lobe->lobe_id, lowerCasePart);
 }
 
@@ -163,7 +163,7 @@ std::set<const Gene*> FindRelatives(FilterKey key, std::int64_t position, const 
   if (key == FilterKey::Requires) {
     for (const GeneDependency& reference : GetGeneDependencies(target))
       for (const Gene* gene : ResolveGeneReference(reference, &genome)) relatives.insert(gene);
-  } else if (dynamic_cast<const BrainLobeGene*>(target) || dynamic_cast<const PoseGene*>(target)) {
+  } else if (As<BrainLobeGene>(target) || As<PoseGene>(target)) {
     for (const Gene* gene : genome.GetGenes()) {
       for (const GeneDependency& reference : GetGeneDependencies(gene)) {
         const std::vector<Gene*> needed = ResolveGeneReference(reference, &genome);

@@ -75,8 +75,8 @@ std::vector<Gene*> FindTargets(const GeneDependency& reference, const Genome& ge
   const bool isLobe = reference.kind == Kind::LobeById;
   std::vector<Gene*> found;
   for (Gene* gene : isLobe ? genome.GetBrainGenes(0) : genome.GetCreatureGenes(3)) {
-    const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene);
-    const auto* pose = dynamic_cast<const PoseGene*>(gene);
+    const auto* lobe = As<BrainLobeGene>(gene);
+    const auto* pose = As<PoseGene>(gene);
     if (isLobe ? lobe && lobe->lobe_id == std::get<std::string>(reference.target)
                : pose && pose->pose_number == std::get<std::uint8_t>(reference.target))
       found.push_back(gene);
@@ -109,8 +109,8 @@ bool IsMissing(const GeneDependency& reference, const Genome& genome) {
 using Rank = std::pair<int, int>;
 
 Rank GetRank(const Gene* gene, const Genome* genome) {
-  const bool isLobe = dynamic_cast<const BrainLobeGene*>(gene);
-  if (!isLobe && !dynamic_cast<const PoseGene*>(gene)) return {GetGeneDependencies(gene).empty() ? 2 : 3, 0};
+  const bool isLobe = As<BrainLobeGene>(gene);
+  if (!isLobe && !As<PoseGene>(gene)) return {GetGeneDependencies(gene).empty() ? 2 : 3, 0};
   // A copy stands where its original does.
   return {isLobe ? 0 : 1, genome ? genome->IndexOf(genome->FindGeneByUniqueId(gene->uniqueId)) : 0};
 }
@@ -119,20 +119,20 @@ Rank GetRank(const Gene* gene, const Genome* genome) {
 
 std::vector<GeneDependency> GetGeneDependencies(const Gene* gene) {
   std::vector<GeneDependency> list;
-  if (const auto* tract = dynamic_cast<const BrainTractGene*>(gene)) {
+  if (const auto* tract = As<BrainTractGene>(gene)) {
     AddLobeId(list, "SrcLobeID", tract->src_lobe_id);
     AddLobeId(list, "DstLobeID", tract->dst_lobe_id);
-  } else if (const auto* instinct = dynamic_cast<const InstinctGene*>(gene)) {
+  } else if (const auto* instinct = As<InstinctGene>(gene)) {
     AddInputs(list, Kind::InstinctLobe, "Input", instinct->inputs);
-  } else if (const auto* neuroEmitter = dynamic_cast<const NeuroEmitterGene*>(gene)) {
+  } else if (const auto* neuroEmitter = As<NeuroEmitterGene>(gene)) {
     AddInputs(list, Kind::LobeByNumber, "LobeId", neuroEmitter->inputs);
-  } else if (const auto* receptor = dynamic_cast<const ReceptorGene*>(gene)) {
+  } else if (const auto* receptor = As<ReceptorGene>(gene)) {
     AddBrainTissue(list, "ReceptorTissue", *receptor);
-  } else if (const auto* emitter = dynamic_cast<const EmitterGene*>(gene)) {
+  } else if (const auto* emitter = As<EmitterGene>(gene)) {
     AddBrainTissue(list, "EmitterTissue", *emitter);
-  } else if (const auto* lobe = dynamic_cast<const BrainLobeGene*>(gene)) {
+  } else if (const auto* lobe = As<BrainLobeGene>(gene)) {
     AddDendriteSources(list, *lobe);
-  } else if (const auto* gait = dynamic_cast<const GaitGene*>(gene)) {
+  } else if (const auto* gait = As<GaitGene>(gene)) {
     AddPoses(list, *gait);
   }
   return list;

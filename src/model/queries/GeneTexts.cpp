@@ -50,15 +50,13 @@ const KindNames* FindKindNames(const Gene& gene) {
 // What a gene is about, for the types whose name says too little.
 std::string GetSubject(const Gene& gene) {
   const int game = gene.GetGame();
-  if (const auto* pose = dynamic_cast<const PoseGene*>(&gene)) {
+  if (const auto* pose = As<PoseGene>(&gene)) {
     const std::string name = GetPoseName(pose->pose_number, game);
     return name == std::to_string(pose->pose_number) ? std::string() : name;
   }
-  if (const auto* receptor = dynamic_cast<const ReceptorGene*>(&gene))
-    return GetChemicalName(receptor->chemical, game);
-  if (const auto* emitter = dynamic_cast<const EmitterGene*>(&gene))
-    return GetChemicalName(emitter->chemical, game);
-  const auto* concentration = dynamic_cast<const InitialConcentrationGene*>(&gene);
+  if (const auto* receptor = As<ReceptorGene>(&gene)) return GetChemicalName(receptor->chemical, game);
+  if (const auto* emitter = As<EmitterGene>(&gene)) return GetChemicalName(emitter->chemical, game);
+  const auto* concentration = As<InitialConcentrationGene>(&gene);
   return concentration ? GetChemicalName(concentration->chemical, game) : std::string();
 }
 

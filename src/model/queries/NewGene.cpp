@@ -34,15 +34,15 @@ constexpr GeneKind kKinds[] = {
 
 // New genes have the values of Creatures 3; in the older games some of these bytes mean something else.
 void AdaptToGame(Gene& gene, int game) {
-  if (auto* lobe = dynamic_cast<BrainLobeGene*>(&gene)) {
+  if (auto* lobe = As<BrainLobeGene>(&gene)) {
     if (game == 3)
       lobe->tissue = 255;
     else
       lobe->SetRuleGame(game);
   }
   if (game == 3) return;
-  if (auto* stimulus = dynamic_cast<StimulusGene*>(&gene)) stimulus->chemicals.fill(0);
-  if (auto* instinct = dynamic_cast<InstinctGene*>(&gene)) instinct->reinforcement_drive = 0;
+  if (auto* stimulus = As<StimulusGene>(&gene)) stimulus->chemicals.fill(0);
+  if (auto* instinct = As<InstinctGene>(&gene)) instinct->reinforcement_drive = 0;
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ struct OrganFacts {
         organ = gene;
         lastReaction.fill(nullptr);
       } else if (game == 1 || !(gene->mutability & GeneFlags::DoNotExpress)) {
-        if (auto* found = dynamic_cast<ReactionGene*>(gene)) lastReaction[stage] = found;
+        if (auto* found = As<ReactionGene>(gene)) lastReaction[stage] = found;
       }
       places.push_back({organ, reaction});
     }
@@ -44,7 +44,7 @@ struct OrganFacts {
 }  // namespace
 
 bool IsOrganStart(const Gene& gene, const Genome* genome) {
-  return gene.type == 3 && gene.subtype == 0 &&
+  return As<OrganGene>(&gene) &&
          ((genome && genome->GetGame() < 3) || !(gene.mutability & GeneFlags::DoNotExpress));
 }
 
@@ -58,7 +58,7 @@ double GetOrganClockRate(const Genome* genome, std::int64_t position) {
   const GameVersion* game = genome ? genome->GetGameVersion() : nullptr;
   const Gene* gene = FindOrganGene(genome, position);
   if (gene && gene->mutability & GeneFlags::DoNotExpress) return -1.0;
-  const auto* organ = dynamic_cast<const OrganGene*>(gene);
+  const auto* organ = As<OrganGene>(gene);
   if (!organ) return game && game->IsDna3() ? 0.5 : 128 / 255.0;
   return UnitToByte(organ->clock_rate) / 255.0;
 }

@@ -30,7 +30,7 @@ PanelHost& OpenGenome(const GenomeSource& source, bool isLiveCreature) {
   if (PanelHost* window = FindMainWindow(source)) return *window;
   PanelHost* empty = FindWindow([](const PanelHost* window) { return window->IsEmpty(); });
   PanelHost& window = empty ? *empty : g_access.openEmpty();
-  window.OpenFile(ToWx(source.path), isLiveCreature, ToWx(source.genomeName));
+  window.OpenFile(PathToWx(source.path), isLiveCreature, PathToWx(source.genomeName));
   return window;
 }
 

@@ -10,7 +10,7 @@ wxString PanelHost::GetGeneDisplayName(const Gene* gene) {
 }
 
 wxString PanelHost::GetGenomePath() const {
-  return ToWx(GetGenomeSource().path);
+  return PathToWx(GetGenomeSource().path);
 }
 
 PanelHost* FindPanelHost(wxWindow* window) {

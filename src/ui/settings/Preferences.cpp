@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr std::size_t kMaximumRecentFiles = 64;
 Preferences* g_current = nullptr;
 
 struct GeneColor {
@@ -149,9 +148,6 @@ wxString TypePrefix(const wxString& type) {
 }
 wxString GeneColorKey(const std::string& name) {
   return L"UI/GeneColors/" + ToWx(name);
-}
-wxString RecentFileKey(std::size_t number) {
-  return wxString::Format(L"RecentFile%zu", number);
 }
 wxString ScriptPrefix(std::size_t number) {
   return wxString::Format(L"AutoScripts/Script%zu/", number);

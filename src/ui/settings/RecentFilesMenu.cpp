@@ -1,4 +1,5 @@
 #include "ui/settings/RecentFilesMenu.h"
+#include "ui/widgets/ToWx.h"
 
 #include <wx/filename.h>
 #include <wx/menu.h>
@@ -28,8 +29,8 @@ void RebuildRecentFilesMenu(wxMenu* menu) {
   for (std::size_t i = 0; i < std::min(kShownFiles, files.size()); ++i) {
     if (!wxFileName::FileExists(files[i])) continue;
     menu->Append(CommandId::RecentFile + static_cast<int>(i),
-                 wxString::Format(L"&%zu %s", i + 1, MenuText(wxFileName(files[i]).GetFullName(), L"")),
-                 wxString::Format(L"Open %s", files[i]));
+                 wxString::Format(L"&%zu %s", i + 1, MenuText(ReadablePath(wxFileName(files[i]).GetFullName()), L"")),
+                 wxString::Format(L"Open %s", ReadablePath(files[i])));
   }
   if (menu->GetMenuItemCount() == 0) return;
   menu->AppendSeparator();

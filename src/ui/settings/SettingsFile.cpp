@@ -34,7 +34,38 @@ void ForEachEntry(wxConfigBase& config, const wxString& group,
   for (const wxString& child : groups) ForEachEntry(config, child, use);
 }
 
+std::vector<wxString> ReadRecentFiles(const wxConfigBase& config) {
+  std::vector<wxString> files;
+  for (std::size_t i = 1; i <= kMaximumRecentFiles; ++i)
+    if (const wxString file = config.Read(RecentFileKey(i), wxString()); !file.empty()) files.push_back(file);
+  return files;
+}
+
+// Puts our changes of a list of files into a newer state of it.
+std::vector<wxString> MergeFiles(const std::vector<wxString>& before, std::vector<wxString> own,
+                                 const std::vector<wxString>& newer) {
+  const auto holds = [](const std::vector<wxString>& files, const wxString& file) {
+    return std::ranges::find(files, file) != files.end();
+  };
+  if (own.empty() && !before.empty()) return own;  // the user cleared the list
+  // What others dropped goes, unless it was used here since.
+  const bool usedAgain = !own.empty() && (before.empty() || own[0] != before[0]);
+  const wxString latest = usedAgain ? own[0] : wxString();
+  std::erase_if(own, [&](const wxString& file) {
+    return file != latest && holds(before, file) && !holds(newer, file);
+  });
+  auto place = own.begin() + (usedAgain ? 1 : 0);
+  for (const wxString& file : newer)
+    if (!holds(own, file) && !holds(before, file)) place = own.insert(place, file) + 1;
+  if (own.size() > kMaximumRecentFiles) own.resize(kMaximumRecentFiles);
+  return own;
+}
+
 }  // namespace
+
+wxString RecentFileKey(std::size_t number) {
+  return wxString::Format(L"RecentFile%zu", number);
+}
 
 SettingsFile::SettingsFile(std::string path, const Bytes& bytes)
     : SettingsFile(std::move(path), wxMemoryInputStream(bytes.data(), bytes.size())) {
@@ -74,6 +105,8 @@ Bytes SettingsFile::AddToChangesOfOthers(const Bytes& own) {
   const wxLogNull quiet;  // about lines that make no sense; the start told of them
   SettingsFile result(m_path, present);
   SettingsFile before(m_path, m_saved);
+  const std::vector<wxString> recentFiles =
+      MergeFiles(ReadRecentFiles(before), ReadRecentFiles(*this), ReadRecentFiles(result));
   ForEachEntry(*this, wxString(), [&](const wxString& key) {
     const wxString text = Read(key, wxString());
     if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
@@ -81,6 +114,11 @@ Bytes SettingsFile::AddToChangesOfOthers(const Bytes& own) {
   ForEachEntry(before, wxString(), [&](const wxString& key) {
     if (!HasEntry(key)) result.DeleteEntry(key);
   });
+  for (std::size_t i = 1; i <= kMaximumRecentFiles; ++i)
+    if (i <= recentFiles.size())
+      result.Write(RecentFileKey(i), recentFiles[i - 1]);
+    else
+      result.DeleteEntry(RecentFileKey(i), false);
   return result.ToBytes();
 }
 

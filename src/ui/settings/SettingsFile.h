@@ -5,6 +5,10 @@
 
 #include "utils/SafeFile.h"
 
+// The recent files are a list: keys with numbers from 1 on, the newest first.
+constexpr std::size_t kMaximumRecentFiles = 64;
+wxString RecentFileKey(std::size_t number);
+
 // A settings file that is only written when it is told to, and then whole or not at all. Several running
 // copies of the program share it: each writes only what it has changed itself.
 class SettingsFile : public wxFileConfig {

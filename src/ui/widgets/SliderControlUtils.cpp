@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <utility>
 
 #include "model/core/ModelSettings.h"
 #include "ui/widgets/ControlRow.h"
@@ -55,6 +56,7 @@ class RowLink {
   void OnSliderMoved() const {
     UpdateSliderText(m_row);
     TellChange();
+    TellCommit();
   }
 
   void OnTyping() const {
@@ -69,20 +71,28 @@ class RowLink {
   // An untouched text says less than the slider knows, so it moves nothing.
   void Commit() const {
     const wxString text = m_row.textBox->GetValue();
-    if (text == m_row.formatter(m_row.slider->GetValue())) return;
+    if (text == m_row.formatter(m_row.slider->GetValue())) return EndTyping();
     const int position = m_row.parser(text);
     const int before = m_row.slider->GetValue();
     if (IsInRange(position))
       m_row.slider->SetValue(position);
     else if (before == m_typing->reached)
       m_row.slider->SetValue(m_typing->start);
-    m_typing->reached = kInvalidText;
     UpdateSliderText(m_row);
     if (IsInRange(position) || m_row.slider->GetValue() != before) TellChange();
+    EndTyping();
   }
 
  private:
-  bool IsInRange(int position) const { return position >= m_row.minValue && position <= m_row.maxValue; }
+  bool IsInRange(int position) const {
+    return position >= m_row.slider->GetMin() && position <= m_row.slider->GetMax();
+  }
+  void EndTyping() const {
+    if (std::exchange(m_typing->reached, kInvalidText) != kInvalidText) TellCommit();
+  }
+  void TellCommit() const {
+    if (m_row.onCommit) m_row.onCommit();
+  }
   void TellChange() const {
     if (m_row.onChange) m_row.onChange();
   }
@@ -96,8 +106,9 @@ class RowLink {
   std::shared_ptr<Typing> m_typing = std::make_shared<Typing>();
 };
 
-void BindRow(const SliderWithTextBox& row) {
+void BindRow(SliderWithTextBox& row) {
   const RowLink link(row);
+  row.commit = [link] { link.Commit(); };
   row.slider->Bind(wxEVT_SLIDER, [link](wxCommandEvent& event) {
     link.OnSliderMoved();
     event.Skip();

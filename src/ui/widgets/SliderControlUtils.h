@@ -17,11 +17,15 @@ constexpr int kInvalidText = std::numeric_limits<int>::min();
 struct SliderWithTextBox {
   wxSlider* slider = nullptr;
   wxTextCtrl* textBox = nullptr;
-  int minValue = 0;
+  int minValue = 0;  // at the start; the slider knows its present range
   int maxValue = 0;
   std::function<wxString(int)> formatter;
   std::function<int(const wxString&)> parser;  // kInvalidText for a text that is no value
-  std::function<void()> onChange;              // after the user changed the value; set it before creating
+  // For the user's changes; set them before creating. The first hears each digit, the second only the outcome:
+  // when the slider was moved or the text box was left.
+  std::function<void()> onChange;
+  std::function<void()> onCommit;
+  std::function<void()> commit;  // takes a typed number as leaving the text box does
 };
 
 enum class FormatType : int {

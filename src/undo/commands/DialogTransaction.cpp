@@ -2,6 +2,10 @@
 
 #include "model/core/GeneFactory.h"
 #include "model/formats/GenomeWriter.h"
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/BrainTractGene.h"
+#include "model/genes/HalfLivesGene.h"
+#include "model/genes/NeuroEmitterGene.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
@@ -9,13 +13,13 @@ namespace {
 
 // "Neuro-Emitter" and "Half-Lives" are written with a hyphen here.
 std::string EditorTypeName(const Gene& gene) {
-  if (gene.type == 1 && gene.subtype == 3) return "Half-Lives";
-  if (gene.type == 1 && gene.subtype == 5) return "Neuro-Emitter";
+  if (As<HalfLivesGene>(&gene)) return "Half-Lives";
+  if (As<NeuroEmitterGene>(&gene)) return "Neuro-Emitter";
   return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
 }
 
 bool IsLobeOrTract(const Gene& gene) {
-  return gene.type == 0 && (gene.subtype == 0 || gene.subtype == 2);
+  return As<BrainLobeGene>(&gene) || As<BrainTractGene>(&gene);
 }
 
 }  // namespace

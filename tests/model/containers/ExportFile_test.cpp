@@ -67,6 +67,7 @@ TEST(ExportFile, SaysWhatIsWrong) {
   }
   std::string error;
   Bytes result;
+  EXPECT_TRUE(BuildExportWithGenome(error, whole, ToBytes("dna2 and more gene"), result)) << error;
   EXPECT_FALSE(BuildExportWithGenome(error, whole, ToBytes("dna3gene"), result));
   EXPECT_EQ(error, "Invalid genome data: does not start with 'gene' marker");
 }

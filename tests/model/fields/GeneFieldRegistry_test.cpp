@@ -5,6 +5,7 @@
 #include <chrono>
 #include <set>
 
+#include "model/core/GameVersion.h"
 #include "model/core/GeneFactory.h"
 #include "model/genes/AppearanceGene.h"
 #include "model/genes/PigmentGene.h"
@@ -14,6 +15,15 @@ namespace {
 
 const GeneFieldRegistry& Registry() {
   return GeneFieldRegistry::Instance();
+}
+
+// The value as the field holds it; empty for a field that holds no number.
+std::any MakeValue(const std::any& like, double number) {
+  if (like.type() == typeid(std::uint8_t)) return static_cast<std::uint8_t>(number);
+  if (like.type() == typeid(std::uint16_t)) return static_cast<std::uint16_t>(number);
+  if (like.type() == typeid(int)) return static_cast<int>(number);
+  if (like.type() == typeid(float) && number <= 1) return static_cast<float>(number);  // else shown otherwise
+  return {};
 }
 
 }  // namespace
@@ -50,6 +60,36 @@ TEST(GeneFieldRegistry, GivesEachGameItsFields) {
   EXPECT_EQ(Registry().FindField("BrainLobeGene", "no such key"), nullptr);
   EXPECT_EQ(Registry().FindField("NoGene", "gene_id"), nullptr);
   EXPECT_TRUE(Registry().GetFieldsForGene(nullptr).empty());
+}
+
+// What an editor lets the user choose must not come back from the file as another value.
+TEST(GeneFieldRegistry, LimitsValuesToWhatTheGameReads) {
+  for (const GameVersion* game : GameVersionRegistry::Get()) {
+    const int number = game->GetVersionNumber();
+    for (const GeneTypeInfo& type : GetGeneTypes()) {
+      if (!game->HasGeneType(type.type, type.subtype)) continue;
+      for (const GeneFieldDescriptor* field : Registry().GetFieldsForTypeAndGame(type.typeName, number)) {
+        const bool isTyped =
+            field->controlType == FieldControlType::Spin || field->controlType == FieldControlType::Slider;
+        const bool needsMaximum = field->key.ends_with("_min");  // no less than this one
+        if (!isTyped || field->readOnly || !field->setter || needsMaximum) continue;
+        for (const double limit : {field->minValue, field->maxValue}) {
+          const auto genome = GenomeBuilder(number).AddBlank(type.type, type.subtype).Build();
+          Gene* gene = genome->GetGene(0);
+          const std::any value = MakeValue(field->getter(gene), limit);
+          if (!value.has_value()) continue;
+          field->setter(gene, value);
+          const std::string text = field->formatter(field->getter(gene), gene);
+          std::string error;
+          const Bytes bytes = genome->GetGenomeBytes(&error);
+          ASSERT_FALSE(bytes.empty()) << error;
+          const auto saved = ParseTestGenome(bytes);
+          EXPECT_EQ(field->formatter(field->getter(saved->GetGene(0)), saved->GetGene(0)), text)
+              << type.typeName << " " << field->key << " = " << limit << " in Creatures " << number;
+        }
+      }
+    }
+  }
 }
 
 TEST(GeneFieldRegistry, ExplainsOnlyFieldsThatExist) {

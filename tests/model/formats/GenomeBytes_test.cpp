@@ -9,6 +9,7 @@
 #include "model/genes/GaitGene.h"
 #include "model/genes/InitialConcentrationGene.h"
 #include "model/genes/OrganGene.h"
+#include "model/genes/PoseGene.h"
 #include "model/genes/ReactionGene.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
@@ -119,6 +120,17 @@ TEST(GenomeBytes, GenesThatEndEarlyReadOn) {
                                                 .GetBytes());
 }
 
+TEST(GenomeBytes, AGeneThatEndsEarlyKeepsItsFieldsAmongOtherGenes) {
+  // Eleven of sixteen characters: the last is made of the type of the gene behind.
+  const Bytes pose = Hex("05 58 58 58 58 58 58 58 58 58 58 58");
+  Loaded loaded(GenomeBuilder(3).Add(2, 3, pose, {.id = 1}).AddBlank(2, 5).AddBlank(1, 0).GetBytes());
+  ASSERT_TRUE(loaded.good);
+  const std::string text = GeneAt<PoseGene>(loaded.genome, 0).pose_string;
+  loaded.genome.ReorderGenes({1, 0, 2});
+  const auto saved = ParseTestGenome(loaded.genome.GetGenomeBytes());
+  EXPECT_EQ(GeneAt<PoseGene>(*saved, 1).pose_string, text);
+}
+
 TEST(GenomeBytes, ListsGenesCoveredByEarlierOnes) {
   const Loaded loaded(GenomeBuilder(3)
                           .Add(2, 4, {1}, {.id = 1})
@@ -218,7 +230,7 @@ TEST(GenomeBytes, SaysWhyAGenomeCannotBeRead) {
   } cases[] = {
       {Hex("89 50 4E 47 0D 0A"),
        "Unknown genome format. Expected 'gene' (C1), 'dna2' (C2), or 'dna3' (C3), but got: '‰PNG'"},
-      {{}, "Unknown genome format. Expected 'gene' (C1), 'dna2' (C2), or 'dna3' (C3), but got: '?\?\?\?'"},
+      {{}, "The file is empty."},
       {ToBytes("dna3 and no more"), "No 'gene' or 'gend' marker found in the genome data."},
       {GenomeBuilder(3).AddBlank(1, 4).AddRaw(ToBytes("gene12345678ge")).GetBytes(), nullptr},
       {ToBytes("dna2gene12345678ge"), "Gene #0 at offset 4 is not followed by a 'gene' or 'gend' marker."},

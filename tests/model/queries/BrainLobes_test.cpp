@@ -79,6 +79,9 @@ TEST(BrainLobes, AreNumberedInTheOrderOfTheGame) {
     EXPECT_EQ(GetBrainLobeAt(&genome, -1), nullptr);
     EXPECT_EQ(GetBrainLobeAt(&genome, 4), nullptr);
     EXPECT_EQ(GetBrainLobeIndex(&genome, &male), game == 3 ? 6 : 1);
+    const auto copy = male.Clone();  // as an editor has it
+    EXPECT_EQ(GetBrainLobeIndex(&genome, copy.get()), game == 3 ? 6 : 1);
+    EXPECT_EQ(GetBuiltNeuronCount(&genome, copy.get(), 20, 20), GetBuiltNeuronCount(&genome, &male, 20, 20));
     EXPECT_EQ(GetBrainLobeIndex(&genome, &youth), game == 3 ? 8 : game == 2 ? 0 : -1);
     EXPECT_EQ(GetBrainLobeIndex(&genome, &genome.Add<ReceptorGene>()), -1);
     EXPECT_EQ(FindBrainLobeByTissue(&genome, game == 3 ? 9 : 2, true), &later);

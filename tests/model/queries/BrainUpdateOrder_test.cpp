@@ -59,6 +59,10 @@ TEST_F(UpdateOrder, TellsWhereAGeneStands) {
     const std::vector<Gene*> genes = AddLobes(test.times);
     EXPECT_EQ(GetRelativeUpdateTime(genes[0], genes), test.relation) << testing::PrintToString(test.times);
     EXPECT_EQ(GetRelativeUpdateTime(genes[0]), test.relation) << testing::PrintToString(test.times);
+    const auto copy = genes[0]->Clone();  // as an editor has it
+    copy->genome = &genome;
+    EXPECT_EQ(GetRelativeUpdateTime(copy.get(), genes), test.relation) << testing::PrintToString(test.times);
+    EXPECT_EQ(GetRelativeUpdateTime(copy.get()), test.relation) << testing::PrintToString(test.times);
   }
   EXPECT_EQ(GetRelativeUpdateTime(&genome.Add<ReceptorGene>()), NotUpdated);
   EXPECT_EQ(GetRelativeUpdateTime(nullptr), NotUpdated);

@@ -5,8 +5,11 @@
 
 #include "EditorHost.h"
 #include "model/core/GeneFactory.h"
+#include "model/core/ModelSettings.h"
 #include "model/genes/InitialConcentrationGene.h"
 #include "model/genes/PigmentGene.h"
+#include "support/TestPreferences.h"
+#include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "undo/commands/DeleteGeneCommand.h"
 
@@ -167,31 +170,54 @@ TEST(Editing, AFailedOkKeepsTheEditor) {
   EXPECT_FALSE(host.undo.CanUndo());
 }
 
-// An untouched OK must not change a byte, whatever the controls can show.
+// A gene of each kind that the game has, with small, large or mixed bytes.
+std::unique_ptr<Genome> MakeEveryKind(int game, int filling) {
+  GenomeBuilder builder(game);
+  for (int type = 0; type < 4; ++type)
+    for (int subtype = 0; subtype < 9; ++subtype) {
+      if (!FindGeneDialogType(type, subtype) || !GameVersionRegistry::Find(game)->HasGeneType(type, subtype))
+        continue;
+      Bytes body;
+      for (int i = 0; i < 256; ++i)
+        body.push_back(static_cast<std::uint8_t>(filling == 0 ? 0 : filling == 1 ? 255 : i * 37 + subtype));
+      builder.AddFilled(
+          type, subtype, body,
+          {.id = 255, .generation = 3, .switchOn = 255, .flags = 0xFF, .mutability = 1, .variant = 8});
+    }
+  return builder.Build();
+}
+
+// An untouched OK must not change a byte, whatever the controls can show. Every editor of the table takes
+// part.
 TEST(Editing, UntouchedOkKeepsEveryByte) {
-  struct Case {
-    int game, type, subtype;
-    const char* body;
-  };
-  const Case cases[] = {
-      {1, 2, 6, "00 00"}, {2, 2, 6, "02 FF"},    {3, 2, 6, "02 9B"},
-      {1, 2, 2, "04 09"}, {2, 2, 2, "04 19 04"}, {3, 2, 2, "05 FE 04"},
-      {1, 1, 4, "FF FF"}, {2, 1, 4, "00 00"},    {3, 1, 4, "94 9B"},
-  };
+  TestPreferences preferences;
   const std::string caption("first\0second\nthird", 18);
-  for (const Case& test : cases) {
-    SCOPED_TRACE(testing::Message() << "game " << test.game << " body " << test.body);
-    GenomeBuilder builder(test.game);
-    builder.Add(test.type, test.subtype, Hex(test.body),
-                {.id = 255, .generation = 3, .switchOn = 255, .flags = 0xFF, .mutability = 1, .variant = 8});
-    EditorHost host(builder.Build());
-    host.genome->captions.SetAnnotation(test.type, test.subtype, 255, caption, "");
-    const Bytes before = host.genome->GetGenomeBytes();
-    PressOk(*OpenGeneEditor(host, host.genome->GetGene(0)));
-    EXPECT_EQ(host.genome->GetGenomeBytes(), before);
-    EXPECT_EQ(host.genome->captions.GetAnnotation(test.type, test.subtype, 255).caption, caption);
-    EXPECT_TRUE(host.undo.CanUndo());
+  for (int round = 0; round < 9; ++round) {
+    preferences.comboBoxImplementation = round % 3 + 1;
+    ModelSettings::Get().bytesInsteadOfFloats = round % 2;
+    for (const int game : {1, 2, 3}) {
+      EditorHost host(MakeEveryKind(game, round / 3));
+      for (std::size_t i = 0; i < host.genome->GetGeneCount(); ++i) {
+        const Gene& gene = *host.genome->GetGene(i);
+        if (!HasGeneEditor(gene.type, gene.subtype)) continue;
+        SCOPED_TRACE(testing::Message()
+                     << GetGeneFullName(gene) << " of game " << game << ", round " << round);
+        const GeneKey key = GeneKey::Of(gene);
+        host.genome->captions.SetAnnotation(key.type, key.subtype, key.id, caption, "note");
+        const Bytes bytes = host.genome->GetGenomeBytes();
+        BaseGeneDialog* editor = OpenGeneEditor(host, &gene);
+        ASSERT_TRUE(editor);
+        EXPECT_TRUE(editor->Apply());
+        editor->Destroy();
+        EXPECT_EQ(host.genome->GetGenomeBytes(), bytes);
+        const GeneAnnotation texts = host.genome->captions.GetAnnotation(key.type, key.subtype, key.id);
+        EXPECT_EQ(texts.caption, caption);
+        EXPECT_EQ(texts.notes, "note");
+      }
+      Settle();
+    }
   }
+  ModelSettings::Get().bytesInsteadOfFloats = false;
 }
 
 // Values that no file brings, but the clipboard does.

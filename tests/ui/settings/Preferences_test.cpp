@@ -168,6 +168,26 @@ TEST(Preferences, RunningCopiesKeepEachOthersChanges) {
   EXPECT_THAT(next.keyBindings, IsEmpty());
 }
 
+TEST(Preferences, RunningCopiesKeepEachOthersRecentFiles) {
+  const TempFolder folder;
+  const std::string path = folder / "preferences.ini";
+  Preferences first(path), second(path);
+  for (const wchar_t* file : {L"/b", L"/a"}) first.AddRecentFile(file);
+  second.Load();
+  Preferences third(path);
+  third.Load();
+  first.AddRecentFile(L"/first");
+  third.AddRecentFile(L"/third");
+  third.AddRecentFile(L"/b");
+  Preferences next(path);
+  next.Load();
+  EXPECT_THAT(next.recentFiles, ElementsAre(L"/b", L"/first", L"/third", L"/a"));
+  third.ClearRecentFiles();
+  Preferences last(path);
+  last.Load();
+  EXPECT_THAT(last.recentFiles, IsEmpty());
+}
+
 TEST(Preferences, KeepsTheRulesOfTheRecentFiles) {
   const TempFolder folder;
   Preferences preferences(folder / "preferences.ini");

@@ -1,9 +1,9 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
-#include <wx/checkbox.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "model/core/Genome.h"
@@ -66,30 +66,38 @@ void BaseGeneDialog::Build() {
   if (!gene) throw std::logic_error("This editor was opened for a gene of another kind.");
   SetSizer(new wxBoxSizer(wxVERTICAL));
   m_context.UpdateTexts();
-  BuildTop(*gene);
+  if (!HasPages()) AddTop({this, GetSizer()}, m_type.fieldColumns);
   BuildControls(*gene);
-  if (m_fieldSelection) m_fields.RegisterControls(*m_fieldSelection);
+  if (HasFieldSelection()) m_fields.RegisterControls(m_fieldSelections);
   BuildButtons(*gene);
   LoadAll(*gene);
   RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
-  if (m_fieldSelection) m_fieldSelection->SetFocus();
+  if (!m_fieldSelections.empty()) m_fieldSelections.front()->SetFocus();
   CentreDialog(*this);
 }
 
-void BaseGeneDialog::BuildTop(const Gene& gene) {
-  const auto add = [this](auto* item) { GetSizer()->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
+FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
+  const Gene& gene = *GetGene();
+  const auto add = [&](auto* item) { place.sizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
   if (!m_context.IsBatch()) {
-    add(GeneHeaderUtils::CreateGeneHeader(this, m_header, &gene, m_type.showsOrgan));
+    if (m_header.captionText) return nullptr;  // on an earlier page
+    add(GeneHeaderUtils::CreateGeneHeader(place.parent, m_header, &gene, m_type.showsOrgan));
     GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
-    return;
+    return nullptr;
   }
-  add(CreateBatchBanner(this, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
-  if (!m_context.selectFields) return;
+  add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
+  if (!m_context.selectFields) return nullptr;
   const BatchFields fields = GetBatchFields();
-  m_fieldSelection = new FieldSelectionPanel(this, gene.GetTypeName(), m_type.fieldColumns, fields.extra,
-                                             fields.excluded, GetGame());
-  add(m_fieldSelection);
+  auto* panel = new FieldSelectionPanel(place.parent, gene.GetTypeName(), columns, fields.extra,
+                                        fields.excluded, GetGame());
+  m_fieldSelections.push_back(panel);
+  add(panel);
+  return panel;
+}
+
+void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns) {
+  if (FieldSelectionPanel* panel = AddTop(page, columns)) panel->ShowOnlyFields(fieldKeys);
 }
 
 void BaseGeneDialog::BuildButtons(const Gene& gene) {
@@ -117,74 +125,69 @@ wxStaticBoxSizer* BaseGeneDialog::AddBox(const wxString& title) {
   return box;
 }
 
+Place::Place(wxStaticBoxSizer* box) : parent(box->GetStaticBox()), sizer(box) {}
+
+Place BaseGeneDialog::AddGrid(const Place& place) {
+  auto* grid = new wxFlexGridSizer(2, place.parent->FromDIP(wxSize(10, 5)));
+  grid->AddGrowableCol(1);
+  place.sizer->Add(grid, 0, wxEXPAND | wxALL, place.parent->FromDIP(10));
+  return {place.parent, grid};
+}
+
 wxString BaseGeneDialog::GetLabel(std::string_view fieldKey) const {
   return LabelWithColon(GetFieldLabel(GetGene()->GetTypeName(), fieldKey));
-}
-
-wxStaticText* BaseGeneDialog::AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth,
-                                       long style) const {
-  auto* label =
-      new wxStaticText(parent, wxID_ANY, GetLabel(fieldKey), wxDefaultPosition, wxDefaultSize, style);
-  WidenTo(*label, minWidth);
-  return label;
-}
-
-void BaseGeneDialog::WidenTo(wxWindow& control, int minWidth) {
-  // Measuring a long list is slow, and any new limit makes the toolkit measure again unless it is complete.
-  const wxSize best = control.GetBestSize();
-  const int width = control.FromDIP(minWidth);
-  if (best.x < width) control.SetMinSize(wxSize(width, best.y));
 }
 
 bool BaseGeneDialog::HasField(std::string_view fieldKey) const {
   return GeneFieldRegistry::Instance().FindFieldForGame(GetGene()->GetTypeName(), fieldKey, GetGame());
 }
 
-wxWindow* BaseGeneDialog::AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id) {
+EditorField& BaseGeneDialog::MakeField(std::string_view fieldKey, FieldOptions options) {
   const Gene* gene = GetGene();
-  const GeneFieldDescriptor& field = RequireField(gene->GetTypeName(), fieldKey, GetGame());
-  const bool isChemical = field.valueType == FieldValueType::Chemical;
-  wxWindow* control =
-      CreateFieldControl(parent, field, gene,
-                         isChemical ? &m_context.mainWindow->GetDialogCache().GetChemicalChoices() : nullptr);
-  control->SetId(id == wxID_ANY ? control->GetId() : id);
-  if (auto* box = dynamic_cast<wxCheckBox*>(control)) box->SetLabelText(ToWx(field.label));
-  BindField(fieldKey, control);
-  return control;
+  const GeneFieldDescriptor* descriptor =
+      options.value.read
+          ? GeneFieldRegistry::Instance().FindFieldForGame(gene->GetTypeName(), fieldKey, GetGame())
+          : &RequireField(gene->GetTypeName(), fieldKey, GetGame());
+  return m_fields.Add(descriptor, fieldKey, std::move(options));
 }
 
-void BaseGeneDialog::BindField(std::string_view fieldKey, wxWindow* control) {
-  const Gene* gene = GetGene();
-  GeneValueTooltips::SetForField({control}, gene, fieldKey);
-  m_fields.Add(RequireField(gene->GetTypeName(), fieldKey, GetGame()), control);
+EditorField& BaseGeneDialog::AddRow(const Place& place, std::string_view fieldKey, FieldOptions options) {
+  EditorField& field = MakeField(fieldKey, std::move(options));
+  field.Create(place.parent, GetGene(),
+               [this] { return m_context.mainWindow->GetDialogCache().GetChemicalChoices(); });
+  field.AddTo(*place.sizer, place.parent);
+  ExplainField(field, fieldKey);
+  return field;
 }
 
-wxSizer* BaseGeneDialog::CreateSlider(wxWindow* parent, const SliderLayout& layout,
-                                      SliderControlUtils::SliderWithTextBox& row) {
-  return SliderControlUtils::CreateSliderWithTextBox(
-      parent, layout.label, layout.sliderId, layout.textBoxId, layout.minimum, layout.maximum, layout.minimum,
-      row, layout.format, wxSize(layout.sliderWidth, -1), wxSize(layout.textBoxWidth, -1), layout.labelWidth,
-      layout.labelPosition, layout.style);
+EditorField& BaseGeneDialog::BindField(std::string_view fieldKey, wxWindow* control, FieldOptions options) {
+  EditorField& field = MakeField(fieldKey, std::move(options));
+  field.Use(control);
+  ExplainField(field, fieldKey);
+  return field;
 }
 
-wxSizer* BaseGeneDialog::AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,
-                                   SliderControlUtils::SliderWithTextBox& row) {
-  const Gene* gene = GetGene();
-  const GeneFieldDescriptor& field = RequireField(gene->GetTypeName(), fieldKey, GetGame());
-  wxSizer* sizer = CreateSlider(parent, layout, row);
-  GeneValueTooltips::SetForField({row.slider, row.textBox}, gene, fieldKey);
-  m_fields.AddSlider(field, row, layout.format);
-  m_sliders.emplace_back(ToWx(field.label), row);
-  return sizer;
+void BaseGeneDialog::AddControls(std::string_view group, std::initializer_list<wxWindow*> controls) {
+  EditorField& field = m_fields.Add(nullptr, group, {});
+  field.m_others = controls;
+  ExplainField(field, group);
 }
 
-void BaseGeneDialog::AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls) {
-  GeneValueTooltips::SetForField(controls, GetGene(), fieldKey);
-  m_fields.AddControls(fieldKey, controls);
+void BaseGeneDialog::ExplainField(const EditorField& field, std::string_view fieldKey) const {
+  for (wxWindow* control : field.GetControls())
+    GeneValueTooltips::SetForField({control}, GetGene(), fieldKey);
+}
+
+void BaseGeneDialog::OnValuesChanged() {
+  const bool layoutChanged = m_fields.UpdateStates();
+  DescribeValues();
+  if (layoutChanged) FitToContents();
 }
 
 bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
-  return !m_fieldSelection || m_fieldSelection->IsFieldSelected(fieldKey);
+  return !HasFieldSelection() || std::ranges::any_of(m_fieldSelections, [&](const auto* panel) {
+    return panel->IsFieldSelected(fieldKey);
+  });
 }
 
 void BaseGeneDialog::FitToContents() {
@@ -198,8 +201,12 @@ void BaseGeneDialog::LoadAll(const Gene& gene) {
     GeneHeaderUtils::LoadHeaderFromGene(gene, m_header, m_context.organLabel);
     GeneHeaderUtils::LoadCaption(m_header, m_context);
   }
-  m_fields.Load(gene);
+  if (HasFieldSelection())
+    m_fields.LoadNeutral(gene);
+  else
+    m_fields.Load(gene);
   LoadFromGene(gene);
+  OnValuesChanged();
 }
 
 void BaseGeneDialog::SaveAll(Gene& gene) const {
@@ -217,6 +224,11 @@ void BaseGeneDialog::RefreshHeader() {
   const Gene* gene = GetGene();
   if (!gene || m_applying || m_context.IsBatch()) return;
   GeneHeaderUtils::FollowHeader(*gene, m_header, m_context);
+}
+
+void BaseGeneDialog::RefreshChoiceLists() {
+  m_fields.RefreshLists();
+  OnValuesChanged();
 }
 
 void BaseGeneDialog::RefreshTitle() {

@@ -1,5 +1,7 @@
 #pragma once
 #include <wx/dialog.h>
+#include <wx/sizer.h>
+#include <wx/statbox.h>
 #include <wx/stattext.h>
 
 #include <array>
@@ -19,8 +21,6 @@
 
 class Command;
 class GeneDialogManager;
-class wxSizer;
-class wxStaticBoxSizer;
 struct GeneDialogType;
 
 // An edit of lobes or tracts before it goes into the genome as one step. All genes may be changed.
@@ -36,23 +36,43 @@ struct BatchFields {
   std::vector<std::string> excluded;  // which the editor can't change for many genes, or not alone
 };
 
-struct SliderLayout {
-  wxWindowID sliderId = wxID_ANY;
-  wxWindowID textBoxId = wxID_ANY;
-  SliderControlUtils::FormatType format = SliderControlUtils::FormatType::Integer;
-  int minimum = 0;
-  int maximum = 255;
-  wxString label{};  // may be empty
-  int labelWidth = 0;
-  SliderControlUtils::LabelPosition labelPosition = SliderControlUtils::LabelPosition::Left;
-  int sliderWidth = 200;
-  int textBoxWidth = 60;
-  long style = wxSL_HORIZONTAL;
+// Where controls go: into a titled box, or into the sizer of a page.
+struct Place {
+  Place(wxStaticBoxSizer* box);
+  Place(wxWindow* page, wxSizer* rows) : parent(page), sizer(rows) {}
+
+  wxWindow* parent;
+  wxSizer* sizer;
 };
 
-// The frame of all gene editors: it finds the gene, shows title, banner, header, notes and help, applies the
-// edit as one step of the undo history, follows the genome and closes. An editor makes its controls and says
-// which fields they show; what is no field of the registry it loads and stores itself.
+// The frame of all gene editors: it finds the gene, shows title, banner, header, notes and help, loads the
+// fields, checks and stores them as one step of the undo history, follows the genome and closes.
+//
+// How to write an editor
+//
+// Derive a class in a .cpp file of its own (the neighbours in creature/ and biochemistry/ show how), with a
+// function MakeXDialog that GeneDialogs.h declares and the line of its genes in GeneDialogTable.cpp names.
+// From then on the tests open it for genes of every game. Usually BuildControls is the only override:
+//
+//   void BuildControls(const Gene&) override {
+//     wxStaticBoxSizer* box = AddBox(wxS("Chemical Information"));
+//     AddRow(box, "chemical", {.id = kChemical, .labelWidth = 90});
+//     AddRow(box, "gain", {.id = kGain, .textId = kGainText, .labelWidth = 90, .width = 250});
+//   }
+//
+// A row is one field of the registry: its label, control, help, loading, storing, and its part in batches.
+// What the user did not touch keeps every byte. FieldOptions (EditorField.h) says how a row may differ:
+//   - a list that begins with "None", a rate stored upside down: toPosition and toValue;
+//   - a list with names of its own: items. The frame fills it again when names or lobes have changed;
+//   - neurons that depend on a lobe: follows; what stands together in a gene (lobe and neuron) is one group;
+//   - controls that make sense only sometimes: enabledIf, shownIf;
+//   - a number that is no field of the registry, or a part of one: value;
+//   - a batch with ticked fields that starts with neutral values: neutral.
+// AddRow gives the field back. Keep the pointer to ask for its value, say in DescribeValues, which is the
+// place for texts and warnings that depend on what is chosen.
+//
+// An editor never touches a gene of the genome: it writes into the copies that SaveToGene and SaveToBrain
+// get.
 class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
  public:
   // Made by OpenGeneEditor and its sisters only.
@@ -69,6 +89,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void ReloadFromGene() override;
   void RefreshHeader() override;
   void RefreshTitle() override;
+  void RefreshChoiceLists() override;
   bool Destroy() override;
   void BringToFront();  // with what was typed
 
@@ -80,51 +101,63 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   // From top to bottom into GetSizer(), by AddBox and otherwise. `gene` is the one that is loaded afterwards;
   // of a batch the first.
   virtual void BuildControls(const Gene& gene) = 0;
+  // After loading, and after each change by the user, also while he types.
+  virtual void DescribeValues() {}
   virtual BatchFields GetBatchFields() const { return {}; }
-  // After the fields were loaded, at the start and again when the gene was changed elsewhere.
+  // For what rows can't do. After the fields were loaded, at the start and again when the gene was changed
+  // elsewhere.
   virtual void LoadFromGene(const Gene&) {}
   // After the fields were stored. This is a working copy, never the genome's own gene, and may be one that is
   // only made to see what would change.
   virtual void SaveToGene(Gene&) const {}
-  // Tells the user what is wrong and returns false to keep the editor open. Rows of AddSlider are checked.
+  // Tells the user what is wrong and returns false to keep the editor open. Numbers of rows were checked.
   virtual bool ValidateInput() { return true; }
   // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
   virtual void SaveToBrain(const BrainEdit&) const {}
+  // After the edit has become a step of the undo history.
+  virtual void OnApplied() {}
 
-  // A titled box below the others. Its controls are children of GetStaticBox().
+  // An editor with a notebook calls AddPageTop for each page; the frame then puts nothing above everything.
+  virtual bool HasPages() const { return false; }
+  // The header on the first page, and in a batch the banner and the choice of these fields on every page.
+  void AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns = 3);
+
+  // A titled box below the others.
   wxStaticBoxSizer* AddBox(const wxString& title);
+  // Two columns, for rows whose labels stand beside each other.
+  static Place AddGrid(const Place& place);
+  // A field with its label: a row of its own in a vertical sizer, two cells in a grid, and one after the
+  // other in a horizontal sizer. The field lives as long as the editor.
+  EditorField& AddRow(const Place& place, std::string_view fieldKey, FieldOptions options = {});
+  // The same for a control that the editor makes and places, such as one with a list of its own kind.
+  EditorField& BindField(std::string_view fieldKey, wxWindow* control, FieldOptions options = {});
+  // Controls that the editor itself loads and stores: the frame explains them and enables them when their
+  // group is ticked in a batch.
+  void AddControls(std::string_view group, std::initializer_list<wxWindow*> controls);
+
   // "Body Area:", as the registry calls the field.
   wxString GetLabel(std::string_view fieldKey) const;
-  wxStaticText* AddLabel(wxWindow* parent, std::string_view fieldKey, int minWidth = 0, long style = 0) const;
   bool HasField(std::string_view fieldKey) const;  // in this game
-  static void WidenTo(wxWindow& control, int minWidth);
-  // The control of a field, which the frame loads, stores, explains and offers for batches.
-  wxWindow* AddField(wxWindow* parent, std::string_view fieldKey, wxWindowID id = wxID_ANY);
-  // The same for a control that the editor makes, such as a list with names of its own.
-  void BindField(std::string_view fieldKey, wxWindow* control);
-  // The same as a slider with its text box.
-  wxSizer* AddSlider(wxWindow* parent, std::string_view fieldKey, const SliderLayout& layout,
-                     SliderControlUtils::SliderWithTextBox& row);
-  static wxSizer* CreateSlider(wxWindow* parent, const SliderLayout& layout,
-                               SliderControlUtils::SliderWithTextBox& row);
-  // "Rotation must be between 0 and 255"
-  bool CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row);
-  // Controls whose value the editor itself loads and stores; it stores only what IsFieldSelected accepts.
-  void AddControls(std::string_view fieldKey, std::initializer_list<wxWindow*> controls);
 
   // False for a field that the user left out of a batch edit.
   bool IsFieldSelected(std::string_view fieldKey) const;
   // Whether the user ticks the fields to change; their controls are then enabled by the frame alone.
-  bool HasFieldSelection() const { return m_fieldSelection != nullptr; }
+  bool HasFieldSelection() const { return m_context.IsBatch() && m_context.selectFields; }
   int GetGame() const;  // 1, 2 or 3
+  // Where the gene stands, or where a new one will.
+  std::size_t GetGenePosition() const;
   void FitToContents();
 
  private:
-  void BuildTop(const Gene& gene);
+  EditorField& MakeField(std::string_view fieldKey, FieldOptions options);
+  void ExplainField(const EditorField& field, std::string_view fieldKey) const;
+  void OnValuesChanged();
+  FieldSelectionPanel* AddTop(const Place& place, int columns);
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
   void SaveAll(Gene& gene) const;
   bool IsBrainEditor() const;
+  bool CheckNumbers();
   bool ApplyToGene();
   bool ApplyToNewGene();
   bool ApplyToBatch();
@@ -134,8 +167,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   DialogContext m_context;
   GeneDialogManager* m_registry = nullptr;
   GeneHeaderUtils::GeneHeaderControls m_header;
-  EditorFields m_fields;
-  std::vector<std::pair<wxString, SliderControlUtils::SliderWithTextBox>> m_sliders;  // by label
-  FieldSelectionPanel* m_fieldSelection = nullptr;
+  EditorFields m_fields{[this] { return GetGene(); }, [this] { OnValuesChanged(); }};
+  std::vector<FieldSelectionPanel*> m_fieldSelections;  // one, or one for each page
   bool m_applying = false;
 };

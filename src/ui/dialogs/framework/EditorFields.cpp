@@ -1,106 +1,96 @@
 #include "ui/dialogs/framework/EditorFields.h"
 
-#include "model/core/Gene.h"
-#include "model/genes/UnitByte.h"
+#include <algorithm>
+#include <set>
+
 #include "ui/dialogs/framework/FieldSelectionPanel.h"
-#include "ui/widgets/ChoiceControls.h"
-#include "ui/widgets/ToWx.h"
 
-using SliderControlUtils::FormatType;
-
-namespace {
-
-int ToPosition(const std::any& value, FormatType format) {
-  if (const auto* byte = std::any_cast<std::uint8_t>(&value)) return *byte;
-  const auto fraction = std::any_cast<float>(value);
-  return format == FormatType::SignedByteFraction ? SignedUnitToByte(fraction) : UnitToByte(fraction);
+EditorField& EditorFields::Add(const GeneFieldDescriptor* descriptor, std::string_view key,
+                               FieldOptions options) {
+  m_fields.emplace_back(new EditorField(descriptor, std::string(key), std::move(options), m_findGene));
+  EditorField& field = *m_fields.back();
+  if (field.m_options.group.empty()) field.m_options.group = FindGroup(field);
+  field.m_onMoved = [this](EditorField&) { m_onChange(); };
+  field.m_onChosen = [this](EditorField& chosen) { OnChosen(chosen); };
+  return field;
 }
 
-std::any FromPosition(int position, FieldValueType type, FormatType format) {
-  if (type != FieldValueType::Float) return static_cast<std::uint8_t>(position);
-  return format == FormatType::SignedByteFraction ? ByteToSignedUnit(position) : ByteToUnit(position);
+std::string EditorFields::FindGroup(const EditorField& field) const {
+  for (const auto& other : m_fields)
+    if (other->m_key == field.m_options.follows) return other->m_options.group;
+  return field.m_key;
 }
 
-// The entry for a value that the list doesn't have: "Unknown (7)".
-wxString DescribeUnlisted(const GeneFieldDescriptor& field, const std::any& value, const Gene& gene) {
-  wxString text = field.formatter ? ToWx(field.formatter(value, &gene)) : wxString();
-  const auto* byte = std::any_cast<std::uint8_t>(&value);
-  const auto* number = std::any_cast<int>(&value);
-  if (!byte && !number) return text;
-  const wxString raw = wxString::Format(wxS("%d"), byte ? *byte : *number);
-  if (text.empty()) return raw;
-  return text.Contains(raw) ? text : text + wxS(" (") + raw + ')';
+void EditorFields::OnChosen(EditorField& field) {
+  RestartFollowers(field);
+  if (field.m_options.onChange) field.m_options.onChange();
+  m_onChange();
 }
 
-}  // namespace
-
-void EditorFields::Add(const GeneFieldDescriptor& field, wxWindow* control) {
-  Field added;
-  added.key = field.key;
-  added.controls = {control};
-  added.descriptor = &field;
-  if (GetChoiceCount(control) > 0) added.choice = ChoiceValueMap(control);
-  m_fields.push_back(std::move(added));
-}
-
-void EditorFields::AddSlider(const GeneFieldDescriptor& field,
-                             const SliderControlUtils::SliderWithTextBox& row, FormatType format) {
-  Field added;
-  added.key = field.key;
-  added.controls = {row.slider, row.textBox};
-  added.descriptor = &field;
-  added.row = row;
-  added.format = format;
-  m_fields.push_back(std::move(added));
-}
-
-void EditorFields::AddControls(std::string_view fieldKey, std::vector<wxWindow*> controls) {
-  Field added;
-  added.key = fieldKey;
-  added.controls = std::move(controls);
-  m_fields.push_back(std::move(added));
-}
-
-void EditorFields::LoadField(Field& field, const Gene& gene) {
-  const GeneFieldDescriptor& descriptor = *field.descriptor;
-  wxWindow* control = field.controls.front();
-  field.loaded = descriptor.getter(&gene);
-  if (field.row.slider) {
-    field.row.slider->SetValue(ToPosition(field.loaded, field.format));
-    UpdateSliderText(field.row);
-  } else {
-    field.choice.RemoveExtraItem();
-    UpdateControlFromGene(control, descriptor, &gene);
-    if (field.choice.GetList())
-      field.choice.SelectIndexOrPlaceholder(0, GetChoiceSelection(control),
-                                            DescribeUnlisted(descriptor, field.loaded, gene));
-  }
-  field.shown = ReadShownValue(control);
-}
-
-void EditorFields::SaveField(const Field& field, Gene& gene) {
-  const GeneFieldDescriptor& descriptor = *field.descriptor;
-  if (descriptor.readOnly || !descriptor.setter) return;
-  wxWindow* control = field.controls.front();
-  if (ReadShownValue(control) == field.shown)
-    descriptor.setter(&gene, field.loaded);
-  else if (field.row.slider)
-    descriptor.setter(&gene, FromPosition(field.row.slider->GetValue(), descriptor.valueType, field.format));
-  else
-    SaveControlToGene(control, descriptor, &gene);
+void EditorFields::RestartFollowers(const EditorField& field) {
+  for (const auto& other : m_fields)
+    if (other->m_options.follows == field.m_key) {
+      other->RestartList();
+      RestartFollowers(*other);
+    }
 }
 
 void EditorFields::Load(const Gene& gene) {
-  for (Field& field : m_fields)
-    if (field.descriptor) LoadField(field, gene);
+  for (const auto& field : m_fields) field->Load(gene);
+}
+
+void EditorFields::LoadNeutral(const Gene& gene) {
+  for (const auto& field : m_fields)
+    if (field->m_options.neutral)
+      field->LoadNeutral();
+    else
+      field->Load(gene);
+}
+
+void EditorFields::Follow(const Gene& gene) {
+  std::set<std::string> changed;
+  for (const auto& field : m_fields)
+    if (field->ReadGene(gene) != field->m_inGene) changed.insert(field->m_options.group);
+  for (const auto& field : m_fields)
+    if (changed.contains(field->m_options.group)) field->Load(gene);
 }
 
 void EditorFields::Save(Gene& gene, const IsSelected& isSelected) const {
-  for (const Field& field : m_fields)
-    if (field.descriptor && isSelected(field.key)) SaveField(field, gene);
+  for (const auto& field : m_fields)
+    if (field->m_shown && isSelected(field->m_options.group)) field->Save(gene);
 }
 
-void EditorFields::RegisterControls(FieldSelectionPanel& panel) const {
-  for (const Field& field : m_fields)
-    for (wxWindow* control : field.controls) panel.RegisterFieldControl(field.key, control);
+void EditorFields::RefreshLists() {
+  for (const auto& field : m_fields) field->RefreshList();
+}
+
+EditorField* EditorFields::Commit() {
+  for (const auto& field : m_fields)
+    if (field->m_shown && field->IsMistyped()) return field.get();
+  for (const auto& field : m_fields) field->Commit();
+  return nullptr;
+}
+
+void EditorFields::RegisterControls(const std::vector<FieldSelectionPanel*>& panels) {
+  m_ticked = true;
+  for (const auto& field : m_fields)
+    for (wxWindow* control : field->GetControls()) {
+      control->Disable();
+      for (FieldSelectionPanel* panel : panels)
+        if (panel->OffersField(field->m_options.group))
+          panel->RegisterFieldControl(field->m_options.group, control);
+    }
+}
+
+bool EditorFields::UpdateStates() {
+  bool layoutChanged = false;
+  for (const auto& field : m_fields) {
+    const FieldOptions& options = field->m_options;
+    if (options.enabledIf && !m_ticked)
+      for (wxWindow* control : field->GetControls()) control->Enable(options.enabledIf());
+    if (!options.shownIf || options.shownIf() == field->m_shown) continue;
+    field->Show(!field->m_shown);
+    layoutChanged = true;
+  }
+  return layoutChanged;
 }

@@ -1,46 +1,46 @@
 #pragma once
-#include <any>
 #include <functional>
-#include <string>
+#include <memory>
 #include <string_view>
 #include <vector>
 
-#include "ui/dialogs/framework/ChoiceValueMap.h"
-#include "ui/widgets/FieldControls.h"
-#include "ui/widgets/SliderControlUtils.h"
+#include "ui/dialogs/framework/EditorField.h"
 
 class FieldSelectionPanel;
-class Gene;
 
-// The fields of a gene editor with the controls that show them. What the user did not touch is stored as it
-// was read, also where the control can't show it exactly.
+// The fields of one gene editor, in the order in which they were added.
 class EditorFields {
  public:
-  using IsSelected = std::function<bool(std::string_view fieldKey)>;
+  using IsSelected = std::function<bool(std::string_view group)>;
 
-  void Add(const GeneFieldDescriptor& field, wxWindow* control);
-  void AddSlider(const GeneFieldDescriptor& field, const SliderControlUtils::SliderWithTextBox& row,
-                 SliderControlUtils::FormatType format);
-  // Controls that the editor loads and stores itself.
-  void AddControls(std::string_view fieldKey, std::vector<wxWindow*> controls);
+  // `findGene` gives the gene that is shown. `onChange` hears of every change by the user, also while he
+  // types.
+  EditorFields(EditorField::FindGene findGene, std::function<void()> onChange)
+      : m_findGene(std::move(findGene)), m_onChange(std::move(onChange)) {}
+
+  EditorField& Add(const GeneFieldDescriptor* descriptor, std::string_view key, FieldOptions options);
 
   void Load(const Gene& gene);
+  void LoadNeutral(const Gene& gene);  // for a batch with ticked fields
+  // Loads only what has changed in the gene since it was loaded, so that nothing typed is lost without need.
+  void Follow(const Gene& gene);
   void Save(Gene& gene, const IsSelected& isSelected) const;
-  void RegisterControls(FieldSelectionPanel& panel) const;
+  void RefreshLists();  // names have changed; what is chosen stays
+
+  // Takes what was typed but not left yet. Null, or the first field with a wrong number.
+  EditorField* Commit();
+
+  void RegisterControls(const std::vector<FieldSelectionPanel*>& panels);
+  // Enables and shows what the present values ask for. True when something appeared or went.
+  bool UpdateStates();
 
  private:
-  struct Field {
-    std::string key;
-    std::vector<wxWindow*> controls;
-    const GeneFieldDescriptor* descriptor = nullptr;  // null: the editor sees to it
-    SliderControlUtils::SliderWithTextBox row;        // without a slider: the first control shows the value
-    SliderControlUtils::FormatType format = SliderControlUtils::FormatType::Integer;
-    ChoiceValueMap choice;
-    std::any loaded;
-    ShownValue shown;  // right after loading
-  };
-  static void LoadField(Field& field, const Gene& gene);
-  static void SaveField(const Field& field, Gene& gene);
+  std::string FindGroup(const EditorField& field) const;
+  void OnChosen(EditorField& field);
+  void RestartFollowers(const EditorField& field);
 
-  std::vector<Field> m_fields;
+  EditorField::FindGene m_findGene;
+  std::function<void()> m_onChange;
+  std::vector<std::unique_ptr<EditorField>> m_fields;
+  bool m_ticked = false;  // ticks alone enable the controls
 };

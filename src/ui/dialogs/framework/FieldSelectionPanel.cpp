@@ -17,8 +17,8 @@ constexpr int kColumnGap = 5;
 // Fields with a control of their own kind, and those that only make sense together, are left to the editors.
 bool CanChooseField(const GeneFieldDescriptor& field) {
   const auto isOneOf = [](auto value, auto... others) { return ((value == others) || ...); };
-  return field.group != "Header" && field.group != "Location" && field.listed && field.getter &&
-         field.setter && field.radioGroupKey.empty() &&
+  return field.group != "Header" && field.group != "Location" && field.listed && !field.readOnly &&
+         field.getter && field.setter && field.radioGroupKey.empty() &&
          !isOneOf(field.controlType, FieldControlType::SVRuleEditor, FieldControlType::HalfLivesEditor,
                   FieldControlType::None) &&
          !isOneOf(field.valueType, FieldValueType::SVRule, FieldValueType::HalfLivesTable,
@@ -83,6 +83,11 @@ void FieldSelectionPanel::ArrangeBoxes(const std::vector<wxCheckBox*>& boxes) {
   m_grid = new wxFlexGridSizer(columns, FromDIP(wxSize(kColumnGap, kRowGap)));
   for (wxCheckBox* box : boxes) m_grid->Add(box, 0, wxALIGN_CENTRE_VERTICAL);
   sizer->Add(m_grid, 0, wxALL, FromDIP(10));
+}
+
+bool FieldSelectionPanel::OffersField(std::string_view fieldKey) const {
+  const auto box = m_checkBoxes.find(fieldKey);
+  return box != m_checkBoxes.end() && box->second->IsShown();
 }
 
 bool FieldSelectionPanel::IsFieldSelected(std::string_view fieldKey) const {

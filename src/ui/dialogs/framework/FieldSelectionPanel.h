@@ -21,6 +21,7 @@ class FieldSelectionPanel : public wxPanel {
                       const std::vector<FieldChoice>& extraFields,
                       const std::vector<std::string>& excludedKeys, int game);
 
+  bool OffersField(std::string_view fieldKey) const;
   bool IsFieldSelected(std::string_view fieldKey) const;  // also when its box is hidden
   void RegisterFieldControl(std::string_view fieldKey, wxWindow* control);
   // For editors with pages; no keys show all fields.

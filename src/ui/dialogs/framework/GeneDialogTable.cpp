@@ -1,38 +1,36 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 
-#include "ui/dialogs/biochemistry/InitialConcentrationDialog.h"
-#include "ui/dialogs/creature/AppearanceDialog.h"
-#include "ui/dialogs/creature/PigmentDialog.h"
-
 namespace {
 
-template <typename Dialog>
-BaseGeneDialog* Make(const GeneDialogType& type, DialogContext context) {
-  return new Dialog(type, std::move(context));
-}
-
-// A new editor is a subclass of BaseGeneDialog in a folder beside this one, and its name in the line of its
-// genes.
 constexpr GeneDialogType kTypes[] = {
-    {0, 0, "Brain Lobe", "Brain Lobe Genes", nullptr},
-    {0, 1, "Brain Organ", "Brain Organs", nullptr},
-    {0, 2, "Brain Tract", "Tracts", nullptr},
-    {1, 0, "Receptor", "Receptor Genes", nullptr},
-    {1, 1, "Emitter", "Emitter Genes", nullptr},
-    {1, 2, "Reaction", "Reaction Genes", nullptr},
-    {1, 3, "Half-Lives", "Half-Lives Genes", nullptr},
-    {1, 4, "Initial Concentration", "Initial Concentration Genes", Make<InitialConcentrationDialog>, 2},
-    {1, 5, "Neuro-Emitter", "Neuro-Emitter Genes", nullptr},
-    {2, 0, "Stimulus", "Stimulus Genes", nullptr},
-    {2, 1, "Genus", "Genus Genes", nullptr},
-    {2, 2, "Appearance", "Appearance Genes", Make<AppearanceDialog>},
-    {2, 3, "Pose", "Pose Genes", nullptr},
-    {2, 4, "Gait", "Gait Genes", nullptr},
-    {2, 5, "Instinct", "Instinct Genes", nullptr},
-    {2, 6, "Pigment", "Pigment Genes", Make<PigmentDialog>},
-    {2, 7, "Pigment Bleed", "Pigment Bleed Genes", nullptr},
-    {2, 8, "Facial Expression", "Facial Expression Genes", nullptr},
-    {3, 0, "Organ", "Organ Genes", nullptr},
+    {.type = 0, .subtype = 0, .word = "Brain Lobe", .batchName = "Brain Lobe Genes"},
+    {.type = 0, .subtype = 1, .word = "Brain Organ", .batchName = "Brain Organs"},
+    {.type = 0, .subtype = 2, .word = "Brain Tract", .batchName = "Tracts"},
+    {.type = 1, .subtype = 0, .word = "Receptor", .batchName = "Receptor Genes"},
+    {.type = 1, .subtype = 1, .word = "Emitter", .batchName = "Emitter Genes"},
+    {.type = 1, .subtype = 2, .word = "Reaction", .batchName = "Reaction Genes"},
+    {.type = 1, .subtype = 3, .word = "Half-Lives", .batchName = "Half-Lives Genes"},
+    {.type = 1,
+     .subtype = 4,
+     .word = "Initial Concentration",
+     .batchName = "Initial Concentration Genes",
+     .create = MakeInitialConcentrationDialog,
+     .fieldColumns = 2},
+    {.type = 1, .subtype = 5, .word = "Neuro-Emitter", .batchName = "Neuro-Emitter Genes"},
+    {.type = 2, .subtype = 0, .word = "Stimulus", .batchName = "Stimulus Genes"},
+    {.type = 2, .subtype = 1, .word = "Genus", .batchName = "Genus Genes"},
+    {.type = 2,
+     .subtype = 2,
+     .word = "Appearance",
+     .batchName = "Appearance Genes",
+     .create = MakeAppearanceDialog},
+    {.type = 2, .subtype = 3, .word = "Pose", .batchName = "Pose Genes"},
+    {.type = 2, .subtype = 4, .word = "Gait", .batchName = "Gait Genes"},
+    {.type = 2, .subtype = 5, .word = "Instinct", .batchName = "Instinct Genes"},
+    {.type = 2, .subtype = 6, .word = "Pigment", .batchName = "Pigment Genes", .create = MakePigmentDialog},
+    {.type = 2, .subtype = 7, .word = "Pigment Bleed", .batchName = "Pigment Bleed Genes"},
+    {.type = 2, .subtype = 8, .word = "Facial Expression", .batchName = "Facial Expression Genes"},
+    {.type = 3, .subtype = 0, .word = "Organ", .batchName = "Organ Genes"},
 };
 
 }  // namespace

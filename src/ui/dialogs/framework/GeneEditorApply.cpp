@@ -105,9 +105,7 @@ bool BaseGeneDialog::Apply() {
     ~Applying() { flag = false; }
   };
   try {
-    for (const auto& [name, row] : m_sliders)
-      if (!CheckNumber(name, row)) return false;
-    if (!ValidateInput()) return false;
+    if (!CheckNumbers() || !ValidateInput()) return false;
     const Applying applying(m_applying);
     if (m_context.IsBatch()) return ApplyToBatch();
     return m_context.pendingGene ? ApplyToNewGene() : ApplyToGene();
@@ -117,18 +115,25 @@ bool BaseGeneDialog::Apply() {
   }
 }
 
-bool BaseGeneDialog::CheckNumber(const wxString& name, const SliderControlUtils::SliderWithTextBox& row) {
-  const int position = row.parser(row.textBox->GetValue());
-  if (position >= row.minValue && position <= row.maxValue) return true;
-  ReportError(this, wxS("Invalid Input"),
-              name + wxS(" must be between ") + row.formatter(row.minValue) + wxS(" and ") +
-                  row.formatter(row.maxValue));
-  row.textBox->SetFocus();
+bool BaseGeneDialog::CheckNumbers() {
+  const EditorField* wrong = m_fields.Commit();
+  if (!wrong) return true;
+  const auto [title, text] = wrong->DescribeError();
+  ReportError(this, title, text);
+  wrong->GetTextBox()->SetFocus();
+  wrong->GetTextBox()->SelectAll();
   return false;
 }
 
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
-  return m_context.mainWindow->GetUndoManager().Submit(std::move(command));
+  if (!m_context.mainWindow->GetUndoManager().Submit(std::move(command))) return false;
+  OnApplied();
+  return true;
+}
+
+std::size_t BaseGeneDialog::GetGenePosition() const {
+  const Genome& genome = *m_context.GetGenome();
+  return m_context.pendingGene ? FindInsertPosition(m_context, genome) : genome.IndexOf(GetGene());
 }
 
 bool BaseGeneDialog::IsBrainEditor() const {

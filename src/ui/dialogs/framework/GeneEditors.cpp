@@ -7,6 +7,7 @@
 
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
+#include "model/genes/HalfLivesGene.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/FieldLabels.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
@@ -174,8 +175,7 @@ bool CanBatchEdit(const Genome* genome, const std::vector<std::size_t>& position
 }
 
 const wchar_t* GetFieldChoiceObstacle(const Gene& gene) {
-  const bool isHalfLives = gene.type == 1 && gene.subtype == 3;
-  return gene.IsGenus() ? L"Genus genes do not support field selection (only one allowed)"
-         : isHalfLives  ? L"Half-Lives genes do not support field selection"
-                        : nullptr;
+  return gene.IsGenus()             ? L"Genus genes do not support field selection (only one allowed)"
+         : As<HalfLivesGene>(&gene) ? L"Half-Lives genes do not support field selection"
+                                    : nullptr;
 }

@@ -11,8 +11,8 @@ namespace {
 Bytes GetComparableBody(const Gene& gene) {
   if (gene.type != 0) return gene.GetBodyBytes();
   const auto copy = CopyGene(gene);
-  if (auto* lobe = dynamic_cast<BrainLobeGene*>(copy.get())) lobe->update_at_time = 0;
-  if (auto* tract = dynamic_cast<BrainTractGene*>(copy.get())) tract->update_at_time = 0;
+  if (auto* lobe = As<BrainLobeGene>(copy.get())) lobe->update_at_time = 0;
+  if (auto* tract = As<BrainTractGene>(copy.get())) tract->update_at_time = 0;
   return copy->GetBodyBytes();
 }
 

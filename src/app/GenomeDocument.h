@@ -17,6 +17,7 @@ class GenomeDocument {
   const GenomeSource& GetSource() const { return m_source; }
   // A file of a running game that Save must not touch.
   bool IsReadOnly() const { return m_readOnly; }
+  void MakeReadOnly() { m_readOnly = true; }
   bool IsModified() const { return m_genome && m_genome->modified; }
   // Of the genome that was read from or saved to the source; empty without one.
   const std::string& GetDigest() const { return m_digest; }

@@ -1,6 +1,7 @@
 #include "app/GenomeLoad.h"
 
 #include "analysis/validation/GeneticErrorDetection.h"
+#include "game/install/GameIdentity.h"
 #include "model/formats/GenomeReader.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
@@ -54,7 +55,10 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   if (!read) return;
 
   result.notes = std::move(reader.warnings);
-  if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
+  if (genome->GetGame() == 3)
+    genome->SetTargetGame(request.targetGame
+                              ? *request.targetGame
+                              : DetectEngineDialect(request.source.path, request.readOnlySource));
   // The user may have changed the name files.
   MarkVersionDataStale(genome->GetGame());
   NeuronNameRegistry::Instance().Load(genome->GetGame());

@@ -10,6 +10,7 @@
 #include "model/core/GeneFactory.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/settings/Preferences.h"
@@ -23,18 +24,12 @@ namespace {
 
 constexpr const wchar_t* kSaveFirst = L"Save changes to the current genome first?";
 
-// Where a file dialog starts: in the last folder, else in the one that the preferences name for the game or,
-// if there is none, for another.
-wxString GetStartFolder(const Genome* genome) {
+// Where a file dialog starts: in the last folder, else where the game of the start page keeps its genomes.
+wxString GetStartFolder(GameType game) {
   const Preferences* preferences = Preferences::Get();
-  if (!preferences) return {};
-  const auto& folders = preferences->geneticsFolders;
-  for (const wxString& folder :
-       {preferences->lastOpenFolder, folders.at(static_cast<std::size_t>(genome ? genome->GetGame() : 3) - 1),
-        folders[2], folders[1], folders[0]}) {
-    if (!folder.empty()) return folder;
-  }
-  return {};
+  if (!preferences || !preferences->lastOpenFolder.empty())
+    return preferences ? preferences->lastOpenFolder : wxString();
+  return preferences->GetGeneticsFolder(game);
 }
 
 void RememberFolderOf(const wxString& path) {
@@ -85,14 +80,25 @@ bool MainWindow::IsShowing(const GenomeSource& source) const {
          (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
 }
 
-bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
-  MainWindow* window = IsShowing(source) ? nullptr : FindShowing(source);
-  if (window) window->Raise();
-  return window != nullptr;
+bool MainWindow::RaiseWindowShowing(const LoadRequest& request) {
+  MainWindow* window = IsShowing(request.source) ? this : FindShowing(request.source);
+  if (!window) return false;
+  if (request.readOnlySource) window->MakeReadOnly();
+  if (window != this) window->Raise();
+  return window != this;
+}
+
+void MainWindow::MakeReadOnly() {
+  if (m_load) {
+    m_makeLoadedReadOnly = true;
+  } else if (!IsReadOnly()) {
+    m_document.MakeReadOnly();
+    if (m_document.IsModified()) TriggerAutoSave();  // the copy must no longer name the file
+  }
 }
 
 void MainWindow::OpenGenome() {
-  wxString folder = GetStartFolder(GetGenome());
+  wxString folder = GetStartFolder(m_cover->GetGame());
   if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
   if (path.empty()) return;
@@ -112,7 +118,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.source = {FromWx(file.GetFullPath()), FromWx(genomeName)};
   request.readOnlySource = readOnlySource;
 
-  if (RaiseWindowShowing(request.source)) return;
+  if (RaiseWindowShowing(request)) return;
   if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
@@ -123,7 +129,7 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
     return;
   }
-  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
+  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request)) return;
   std::vector<LoadRequest> recovered;
   if (offerRecovery) recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
@@ -131,6 +137,7 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
     request = std::move(recovered.front());
   }
   m_afterLoad = nullptr;
+  m_makeLoadedReadOnly = false;
   StartLoad(std::move(request));
 }
 
@@ -164,13 +171,14 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   }
   const std::string path = request.source.path;
   const bool recovered = request.recovery.has_value();
+  request.readOnlySource |= std::exchange(m_makeLoadedReadOnly, false);
   ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest),
                 result.captionsRecovered);
   if (recovered) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
   }
-  AddRecentFile(path);
+  if (!request.readOnlySource) AddRecentFile(path);  // from there it would open without protection
 
   if (!result.notes.empty()) {
     wxString notes;
@@ -289,7 +297,7 @@ bool MainWindow::SaveGenomeAs() {
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
                                                                    : present.GetName() + wxS(".gen");
   const wxString folder =
-      source.IsUntitled() ? GetStartFolder(GetGenome()) : present.GetPath(wxPATH_GET_VOLUME);
+      source.IsUntitled() ? GetStartFolder(m_cover->GetGame()) : present.GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};

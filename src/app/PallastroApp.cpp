@@ -124,6 +124,8 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  m_games = std::make_unique<ConnectionManager>([this](std::function<void()> task) { CallAfter(task); });
+  m_games->AutoDetect();
   MainWindow::OfferToOtherWindows();
   MainWindow::Create(m_fileToOpen);
   // The toolkit shows a window only when the desktop has answered; messages would not find their place
@@ -147,6 +149,7 @@ void PallastroApp::FinishStart() {
 
 int PallastroApp::OnExit() {
   wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
+  m_games.reset();
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

@@ -35,6 +35,11 @@ bool IsTestAnswer(const ScriptReply& reply) {
 
 }  // namespace
 
+std::string DescribeTestAnswer(const ScriptReply& reply) {
+  return '"' + std::string(kTestScript) + "\" replied \"" + reply.text + "\" with error code " +
+         std::to_string(reply.caosError);
+}
+
 BridgeAnswer BridgeConnection::Ask(int port, const std::string& script, int timeoutMs) const {
   return AskBridge(port, "EXEC", script, m_game, timeoutMs, m_stop.get());
 }
@@ -48,8 +53,10 @@ ScriptReply BridgeConnection::Connect(int timeoutMs) {
       SetBridge(bridge);
       return reply;
     }
-    if (reply.completed)
-      reply = {.caosError = -1, .text = reply.text, .error = "The game does not run scripts"};
+    if (reply.completed) {
+      reply.completed = false;
+      reply.error = DescribeTestAnswer(reply);
+    }
     failure = std::move(reply);
   }
   return failure;

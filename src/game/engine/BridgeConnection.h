@@ -30,3 +30,6 @@ class BridgeConnection : public IConnection {
   mutable std::mutex m_mutex;
   BridgeInfo m_bridge;
 };
+
+// What the game answered to the harmless script of Connect.
+std::string DescribeTestAnswer(const ScriptReply& reply);

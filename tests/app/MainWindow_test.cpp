@@ -635,7 +635,7 @@ TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
 
 TEST_F(MainWindowTest, HandsItsNextGenomeToWindowsThatFollowIt) {
   struct Follower : GenomeWindow<wxFrame> {
-    explicit Follower(PanelHost& host) : GenomeWindow(&host, wxS("Follower")) {}
+    explicit Follower(PanelHost* host) : GenomeWindow(host, wxS("Follower")) {}
     bool FollowsHost() const override { return true; }
   };
   MainWindow& window = *MainWindow::Create(wxString());

@@ -191,6 +191,10 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome) {
   return genome && genome->GetGame() < 3 ? FactsOf<BrainFacts>(*genome).neurons : none;
 }
 
+bool IsBlankLobeId(std::string_view lobeId) {
+  return std::ranges::all_of(lobeId, [](char byte) { return byte == ' ' || byte == '\0'; });
+}
+
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
   if (!genome) return images;

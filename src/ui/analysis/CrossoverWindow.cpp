@@ -336,10 +336,8 @@ void ShowCrossoverWindow(PanelHost& host, const PartnerSource& partner) {
                  wxOK | wxICON_INFORMATION, host.GetWindow());
     return;
   }
-  auto* window = FindGenomeWindow<CrossoverWindow>(&host);
-  if (!window) window = new CrossoverWindow(&host);
-  window->BringToFront();
-  if (partner.kind != PartnerSource::Kind::None) window->SetPartner(partner);
+  auto& window = ShowGenomeWindow<CrossoverWindow>(host);
+  if (partner.kind != PartnerSource::Kind::None) window.SetPartner(partner);
 }
 
 void ShowCrossoverOfFiles(const PartnerSource& thisGenome, const PartnerSource& partner) {

@@ -83,11 +83,11 @@ Window* FindGenomeWindow(const PanelHost* host) {
   return nullptr;
 }
 
-// Brings it to the front, or opens a Window(host, arguments...).
+// Brings it to the front, or opens a Window(&host, arguments...).
 template <typename Window, typename... Arguments>
 Window& ShowGenomeWindow(PanelHost& host, Arguments&&... arguments) {
   auto* window = FindGenomeWindow<Window>(&host);
-  if (!window) window = new Window(host, std::forward<Arguments>(arguments)...);
+  if (!window) window = new Window(&host, std::forward<Arguments>(arguments)...);
   window->BringToFront();
   return *window;
 }

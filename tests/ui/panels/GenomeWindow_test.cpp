@@ -10,7 +10,7 @@ namespace {
 
 template <typename Base, bool kFollows = false>
 struct CountingWindow : GenomeWindow<Base> {
-  explicit CountingWindow(PanelHost& host) : GenomeWindow<Base>(&host, wxS("Window")) {}
+  explicit CountingWindow(PanelHost* host) : GenomeWindow<Base>(host, wxS("Window")) {}
   bool FollowsHost() const override { return kFollows; }
   void OnGenomeChanged() override { ++changes; }
   int changes = 0;

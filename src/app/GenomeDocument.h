@@ -17,11 +17,13 @@ class GenomeDocument {
   const GenomeSource& GetSource() const { return m_source; }
   // A file of a running game that Save must not touch.
   bool IsReadOnly() const { return m_readOnly; }
+  void MakeReadOnly() { m_readOnly = true; }
   bool IsModified() const { return m_genome && m_genome->modified; }
   // Of the genome that was read from or saved to the source; empty without one.
   const std::string& GetDigest() const { return m_digest; }
 
-  // Nothing may point at the old genome any more. `captionsRecovered`: the captions come from a recovery copy.
+  // Nothing may point at the old genome any more. `captionsRecovered`: the captions come from a recovery
+  // copy.
   void SetGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
                  std::string digest = {}, bool captionsRecovered = false);
 

@@ -1,6 +1,7 @@
 #include "app/GenomeLoad.h"
 
 #include "analysis/validation/GeneticErrorDetection.h"
+#include "game/install/GameIdentity.h"
 #include "model/formats/GenomeReader.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
@@ -17,7 +18,8 @@ bool LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
   GeneAnnotationManager captions;
   SVRuleNotesManager ruleNotes;
   if (request.recovery->captionPath.empty() ||
-      !CaptionFile().LoadCaptionsForGenome(request.recovery->captionPath, genome.GetGame(), &captions, &ruleNotes))
+      !CaptionFile().LoadCaptionsForGenome(request.recovery->captionPath, genome.GetGame(), &captions,
+                                           &ruleNotes))
     return false;
   // The file may hold somebody else's by now, but also these: of a save that the program didn't survive.
   CaptionFileInfo& info = genome.captionFileState.info;
@@ -54,7 +56,10 @@ void ReadInto(LoadedGenome& result, const LoadRequest& request) {
   if (!read) return;
 
   result.notes = std::move(reader.warnings);
-  if (genome->GetGame() == 3 && request.targetGame) genome->SetTargetGame(*request.targetGame);
+  if (genome->GetGame() == 3)
+    genome->SetTargetGame(request.targetGame
+                              ? *request.targetGame
+                              : DetectEngineDialect(request.source.path, request.readOnlySource));
   // The user may have changed the name files.
   MarkVersionDataStale(genome->GetGame());
   NeuronNameRegistry::Instance().Load(genome->GetGame());

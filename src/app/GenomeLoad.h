@@ -12,7 +12,7 @@
 struct LoadRequest {
   GenomeSource source;
   bool readOnlySource = false;
-  std::optional<TargetGame> targetGame;  // else the genome is judged for Creatures 3 / Docking Station
+  std::optional<TargetGame> targetGame;  // else that of the installation the genome lies in
 
   // Unsaved work to read in place of the source. Its files are this window's as long as it has the slot.
   std::optional<RecoverableWork> recovery;

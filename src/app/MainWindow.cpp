@@ -17,6 +17,7 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/settings/Preferences.h"
@@ -105,6 +106,7 @@ MainWindow* MainWindow::Create(const wxString& path, bool readOnlySource) {
   for (LoadRequest& request : recovered) ShowNew().StartLoad(std::move(request));
   if (!isChosen) return offeredAll && recovered.empty() ? &ShowNew() : s_windows.back();
   if (MainWindow* window = FindShowing(wanted.source)) {
+    if (readOnlySource) window->MakeReadOnly();
     window->Raise();
     return window;
   }
@@ -135,6 +137,8 @@ MainWindow::MainWindow()
   });
 
   m_pages = new PageBook(this);
+  m_cover = new CoverPanel(m_pages);
+  m_pages->AddPanel(PageId::Cover, m_cover);
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
   m_pages->ApplyPanelLayout(3);

@@ -15,6 +15,7 @@
 #include "ui/panels/PanelHost.h"
 #include "undo/UndoManager.h"
 
+class CoverPanel;
 class GeneEditorPanel;
 
 // A window on one genome: the place where the document, its undo history, its pages and its editors meet.
@@ -58,6 +59,7 @@ class MainWindow : public wxFrame, public PanelHost {
   int GetWindowNumber() const override { return m_windowNumber; }
   const GenomeSource& GetGenomeSource() const override { return m_document.GetSource(); }
   bool IsReadOnly() const override { return m_document.IsReadOnly(); }
+  void MakeReadOnly() override;
   bool IsShowing(const GenomeSource& source) const override;
   bool IsEmpty() const override { return !GetDocument().GetGenome() && !m_load; }
   UndoManager& GetUndoManager() override { return m_undo; }
@@ -89,7 +91,7 @@ class MainWindow : public wxFrame, public PanelHost {
   bool IsClosed();
 
   // The way of a file into the window.
-  bool RaiseWindowShowing(const GenomeSource& source);  // another one than this
+  bool RaiseWindowShowing(const LoadRequest& request);  // another one than this
   void LoadFile(LoadRequest request, bool offerRecovery = true);
   void StartLoad(LoadRequest request);
   void CompleteLoad(LoadRequest request, LoadedGenome result);
@@ -123,7 +125,9 @@ class MainWindow : public wxFrame, public PanelHost {
   std::unique_ptr<LoadJob> m_load;
 
   PageBook* m_pages = nullptr;
+  CoverPanel* m_cover = nullptr;
   GeneEditorPanel* m_geneList = nullptr;
+  bool m_makeLoadedReadOnly = false;
   std::function<void()> m_afterLoad;
 
   wxString m_statusText;  // comes back after the help text of a menu

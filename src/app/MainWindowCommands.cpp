@@ -20,6 +20,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/panels/CoverPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -310,6 +311,7 @@ void MainWindow::OnUpdateCommand(wxUpdateUIEvent& event) {
 }
 
 void MainWindow::RefreshRecentFilesMenu() {
+  m_cover->RefreshRecentFiles();
   wxMenu* file = GetMenuBar()->GetMenu(0);
   for (wxMenuItem* item : file->GetMenuItems())
     if (item->IsSubMenu()) RebuildRecentFilesMenu(item->GetSubMenu());

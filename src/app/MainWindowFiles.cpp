@@ -10,6 +10,7 @@
 #include "model/core/GeneFactory.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/settings/Preferences.h"
@@ -23,18 +24,12 @@ namespace {
 
 constexpr const wchar_t* kSaveFirst = L"Save changes to the current genome first?";
 
-// Where a file dialog starts: in the last folder, else in the one that the preferences name for the game or,
-// if there is none, for another.
-wxString GetStartFolder(const Genome* genome) {
+// Where a file dialog starts: in the last folder, else where the game of the start page keeps its genomes.
+wxString GetStartFolder(GameType game) {
   const Preferences* preferences = Preferences::Get();
-  if (!preferences) return {};
-  const auto& folders = preferences->geneticsFolders;
-  for (const wxString& folder :
-       {preferences->lastOpenFolder, folders.at(static_cast<std::size_t>(genome ? genome->GetGame() : 3) - 1),
-        folders[2], folders[1], folders[0]}) {
-    if (!folder.empty()) return folder;
-  }
-  return {};
+  if (!preferences || !preferences->lastOpenFolder.empty())
+    return preferences ? preferences->lastOpenFolder : wxString();
+  return preferences->GetGeneticsFolder(game);
 }
 
 void RememberFolderOf(const wxString& path) {
@@ -85,14 +80,25 @@ bool MainWindow::IsShowing(const GenomeSource& source) const {
          (!IsMultiGenomeContainer(shown.path) || shown.genomeName == source.genomeName);
 }
 
-bool MainWindow::RaiseWindowShowing(const GenomeSource& source) {
-  MainWindow* window = IsShowing(source) ? nullptr : FindShowing(source);
-  if (window) window->Raise();
-  return window != nullptr;
+bool MainWindow::RaiseWindowShowing(const LoadRequest& request) {
+  MainWindow* window = IsShowing(request.source) ? this : FindShowing(request.source);
+  if (!window) return false;
+  if (request.readOnlySource) window->MakeReadOnly();
+  if (window != this) window->Raise();
+  return window != this;
+}
+
+void MainWindow::MakeReadOnly() {
+  if (m_load) {
+    m_makeLoadedReadOnly = true;
+  } else if (!IsReadOnly()) {
+    m_document.MakeReadOnly();
+    if (m_document.IsModified()) TriggerAutoSave();  // the copy must no longer name the file
+  }
 }
 
 void MainWindow::OpenGenome() {
-  wxString folder = GetStartFolder(GetGenome());
+  wxString folder = GetStartFolder(m_cover->GetGame());
   if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowOpenGenomeDialog(this, wxS("Open Genome File"), folder);
   if (path.empty()) return;
@@ -112,7 +118,7 @@ void MainWindow::OpenFile(const wxString& path, bool readOnlySource, const wxStr
   request.source = {FromWx(file.GetFullPath()), FromWx(genomeName)};
   request.readOnlySource = readOnlySource;
 
-  if (RaiseWindowShowing(request.source)) return;
+  if (RaiseWindowShowing(request)) return;
   if (ConfirmDiscardChanges(kSaveFirst)) LoadFile(std::move(request));
 }
 
@@ -123,7 +129,7 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
     wxMessageBox(wxS("File does not exist: ") + path, wxS("File Not Found"), wxOK | wxICON_ERROR, this);
     return;
   }
-  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request.source)) return;
+  if (!ChooseContainerGenome(request.source, this) || RaiseWindowShowing(request)) return;
   std::vector<LoadRequest> recovered;
   if (offerRecovery) recovered = OfferRecovery(&request.source);
   if (!recovered.empty()) {
@@ -131,6 +137,7 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
     request = std::move(recovered.front());
   }
   m_afterLoad = nullptr;
+  m_makeLoadedReadOnly = false;
   StartLoad(std::move(request));
 }
 
@@ -164,13 +171,14 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   }
   const std::string path = request.source.path;
   const bool recovered = request.recovery.has_value();
+  request.readOnlySource |= std::exchange(m_makeLoadedReadOnly, false);
   ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest),
                 result.captionsRecovered);
   if (recovered) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
   }
-  AddRecentFile(path);
+  if (!request.readOnlySource) AddRecentFile(path);  // from there it would open without protection
 
   if (!result.notes.empty()) {
     wxString notes;
@@ -204,7 +212,6 @@ void MainWindow::CloseGenomeWindows(bool evenFollowing) {
 void MainWindow::DetachGenome() {
   m_pages->DetachGenome();
   m_dialogCache.Reset();
-  m_brainDialogs.SetGenome(nullptr);
   m_geneDialogs.SetGenome(nullptr);
   m_undo.Clear();
 }
@@ -218,7 +225,6 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest), captionsRecovered);
   Genome* shown = GetGenome();
   m_geneDialogs.SetGenome(shown);
-  m_brainDialogs.SetGenome(shown);
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
@@ -244,6 +250,7 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!m_geneDialogs.ConfirmClosing(this)) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());
@@ -262,6 +269,7 @@ void MainWindow::RevertToSaved() {
           wxS("Discard all unsaved changes and reload the genome from disk?\n\nThis cannot be undone."),
           wxS("Revert to Saved"), wxYES_NO | wxICON_WARNING, this) != wxYES)
     return;
+  if (!m_geneDialogs.ConfirmClosing(this)) return;
   LoadRequest request;
   request.source = source;
   request.readOnlySource = m_document.IsReadOnly();
@@ -289,7 +297,7 @@ bool MainWindow::SaveGenomeAs() {
     name = GetGenomeFileKind(source.path) == GenomeFileKind::Plain ? present.GetFullName()
                                                                    : present.GetName() + wxS(".gen");
   const wxString folder =
-      source.IsUntitled() ? GetStartFolder(GetGenome()) : present.GetPath(wxPATH_GET_VOLUME);
+      source.IsUntitled() ? GetStartFolder(m_cover->GetGame()) : present.GetPath(wxPATH_GET_VOLUME);
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};
@@ -317,12 +325,13 @@ bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const Ge
     if (count > 0) text += wxS(" Captions and notes of ") + genes + wxS(" are among them.");
   } else {
     title = wxS("Captions changed on disk");
-    text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
-                         "replace those of ") +
+    text = subject +
+           wxS(" has captions and notes on disk that this window has not read. Saving now will "
+               "replace those of ") +
            genes + wxS(".");
   }
-  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
-         wxYES;
+  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
+                      this) == wxYES;
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& place) {

@@ -124,6 +124,8 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  m_games = std::make_unique<ConnectionManager>([this](std::function<void()> task) { CallAfter(task); });
+  m_games->AutoDetect();
   MainWindow::OfferToOtherWindows();
   MainWindow::Create(m_fileToOpen);
   // The toolkit shows a window only when the desktop has answered; messages would not find their place
@@ -146,6 +148,7 @@ void PallastroApp::FinishStart() {
 }
 
 int PallastroApp::OnExit() {
+  m_games.reset();
   wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();

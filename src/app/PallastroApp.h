@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "game/engine/ConnectionManager.h"
 #include "ui/settings/Preferences.h"
 
 // The application object: start-up, shutdown, and what all main windows share.
@@ -31,5 +32,6 @@ class PallastroApp : public wxApp {
 
   static inline int s_startStatus = 1;
   std::unique_ptr<Preferences> m_preferences;
+  std::unique_ptr<ConnectionManager> m_games;
   wxString m_fileToOpen;
 };

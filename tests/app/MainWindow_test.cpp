@@ -12,6 +12,7 @@
 
 #include "model/core/ModelSettings.h"
 #include "support/GenomeBuilder.h"
+#include "support/StandIns.h"
 #include "support/files.h"
 #include "support/gui_test.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
@@ -131,7 +132,7 @@ TEST_F(MainWindowTest, OpensAndSavesAFileWhoseNameIsNoUtf8) {
 
 TEST_F(MainWindowTest, LooksForGenomesWhereThePreferencesSay) {
   const wxString chosen = ToWx(fs::path(folder / "x").parent_path().string());
-  preferences->geneticsFolders[1] = chosen;
+  preferences->geneticsFolders[2] = chosen;  // of the game that the start page shows first
   const Answers answers{[&](wxDialog& dialog) {
     EXPECT_EQ(dynamic_cast<wxFileDialog&>(dialog).GetDirectory(), chosen);
     return wxID_CANCEL;
@@ -144,12 +145,23 @@ TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
   KeyboardShortcutRegistry::Get().LoadFromPreferences(*preferences);
   MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  window.GoToGene(0);
   const auto* searchBox = FindChild<wxSearchCtrl>(window);
   wxUIActionSimulator().Char('B');
   ASSERT_TRUE(WaitFor([&] { return searchBox->IsShownOnScreen() && searchBox->HasFocus(); }));
   wxUIActionSimulator().Char('B');
   EXPECT_TRUE(WaitFor([&] { return searchBox->GetValue() == L"b"; }));
   KeyboardShortcutRegistry::Get().LoadFromPreferences(PreferenceOptions());
+}
+
+TEST_F(MainWindowTest, UndoesEditsOfTheGenomeFromTheFilterField) {
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  Edit(window);
+  Send(window, wxEVT_MENU, CommandId::Find);
+  ASSERT_TRUE(WaitFor([&] { return FindChild<wxSearchCtrl>(window)->HasFocus(); }));
+  wxUIActionSimulator().Char('Z', wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return !window.GetUndoManager().CanUndo(); }));
 }
 
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
@@ -164,6 +176,34 @@ TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
   }
   EXPECT_EQ(fs::last_write_time(path), time);
   EXPECT_EQ(ReadBytes(path), ReadBytes(SamplePath("sample-c3.gen")));
+}
+
+TEST_F(MainWindowTest, OpensLiveCreaturesWithoutTouchingTheirGenomes) {
+  const StandInGames games;
+  MainWindow::OfferToOtherWindows();
+  const std::string path = games.GetFolder(1) + "/Genetics/1ABC.gen";
+  const GenomeSource source{path, {}};
+  MainWindow& window = *MainWindow::Create(wxString());
+  OpenGenomeWindow(source, true);
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_TRUE(window.IsReadOnly());
+  EXPECT_TRUE(preferences->recentFiles.empty());
+
+  // Opened as a file first, it is protected as soon as it is asked for as a creature's.
+  window.Destroy();
+  Settle();
+  MainWindow& other = *MainWindow::Create(ToWx(path));
+  ASSERT_TRUE(WaitFor([&] { return other.GetGenome() != nullptr; }));
+  EXPECT_FALSE(other.IsReadOnly());
+  EXPECT_EQ(&OpenGenomeWindow(source, true), &other);
+  EXPECT_TRUE(other.IsReadOnly());
+}
+
+TEST_F(MainWindowTest, JudgesAGenomeByTheGameItLiesIn) {
+  const StandInGames games("Creatures Village");
+  MainWindow& window = *MainWindow::Create(ToWx(games.GetFolder(3) + "/Genetics/norn.gen"));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+  EXPECT_EQ(window.GetGenome()->GetTargetGame(), TargetGame::CreaturesVillage);
 }
 
 TEST_F(MainWindowTest, AsksBeforeItReplacesWhatOthersWrote) {
@@ -426,6 +466,7 @@ TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
   {
     AutosaveKeeper keeper(1, [](bool) {});
     for (const char* name : {"a.gen", "b.gen", "c.gen"}) keeper.Save(*genome, {folder / name, {}});
+    keeper.Save(*MakeGenome(), {folder / "c.gen", {}});  // all genes deleted: what was there last stays
   }
   EXPECT_EQ(CountAutosaves(), 1u);
 }

@@ -29,6 +29,7 @@ class FakeHost : public wxFrame, public PanelHost {
   BrainDialogManager* brainDialogs = nullptr;
   DialogCacheManager* dialogCache = nullptr;
 
+  bool isReadOnly = false;
   int changes = 0;
   int refreshes = 0;
   int geneEditorPageShown = 0;
@@ -46,7 +47,8 @@ class FakeHost : public wxFrame, public PanelHost {
   wxWindow* GetWindow() override { return this; }
   int GetWindowNumber() const override { return 1; }
   const GenomeSource& GetGenomeSource() const override { return source; }
-  bool IsReadOnly() const override { return false; }
+  bool IsReadOnly() const override { return isReadOnly; }
+  void MakeReadOnly() override { isReadOnly = true; }
   bool IsShowing(const GenomeSource& other) const override { return source == other; }
   bool IsEmpty() const override { return !genome; }
   UndoManager& GetUndoManager() override { return undo; }

@@ -35,21 +35,32 @@ bool IsTestAnswer(const ScriptReply& reply) {
 
 }  // namespace
 
+std::string DescribeTestAnswer(const ScriptReply& reply) {
+  return '"' + std::string(kTestScript) + "\" replied \"" + reply.text + "\" with error code " +
+         std::to_string(reply.caosError);
+}
+
 BridgeAnswer BridgeConnection::Ask(int port, const std::string& script, int timeoutMs) const {
   return AskBridge(port, "EXEC", script, m_game, timeoutMs, m_stop.get());
 }
 
 ScriptReply BridgeConnection::Connect(int timeoutMs) {
+  return ConnectTo(ScanBridgePorts(timeoutMs, m_stop.get()), timeoutMs);
+}
+
+ScriptReply BridgeConnection::ConnectTo(const std::vector<BridgeInfo>& bridges, int timeoutMs) {
   ScriptReply failure{.error = GetName(m_game) + " is not serving its CAOS socket on ports 20101 to 20110"};
-  for (const BridgeInfo& bridge : ScanBridgePorts(std::min(timeoutMs, kScanMs), m_stop.get())) {
+  for (const BridgeInfo& bridge : bridges) {
     if (bridge.game != m_game) continue;
     ScriptReply reply = ToScriptReply(Ask(bridge.port, kTestScript, timeoutMs), bridge.port);
     if (IsTestAnswer(reply)) {
       SetBridge(bridge);
       return reply;
     }
-    if (reply.completed)
-      reply = {.caosError = -1, .text = reply.text, .error = "The game does not run scripts"};
+    if (reply.completed) {
+      reply.completed = false;
+      reply.error = DescribeTestAnswer(reply);
+    }
     failure = std::move(reply);
   }
   return failure;

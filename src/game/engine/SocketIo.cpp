@@ -20,18 +20,24 @@ using std::chrono::milliseconds;
 constexpr std::size_t kMaximumReply = 67'108'864;
 constexpr std::size_t kPiece = 65'536;
 
+sockaddr_in GetAddress(int port) {
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<std::uint16_t>(port));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  return address;
+}
+
 // One request on its way.
 class Exchange {
  public:
   Exchange(int port, std::string_view request, const ExchangeLimits& limits)
       : m_request(request), m_limits(limits), m_end(Clock::now() + milliseconds(limits.totalMs)) {
     m_socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    if (m_socket < 0 || (connect(m_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 &&
-                         errno != EINPROGRESS))
+    const sockaddr_in address = GetAddress(port);
+    if (m_socket < 0 ||
+        (connect(m_socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 &&
+         errno != EINPROGRESS))
       Finish(ExchangeStage::Refused);
     WaitFor(limits.connectMs);
   }
@@ -172,4 +178,17 @@ std::vector<ExchangeResult> ExchangeWithPorts(std::span<const int> ports, std::s
 ExchangeResult ExchangeWithPort(int port, std::string_view request, const ExchangeLimits& limits,
                                 const StopSignal* stop) {
   return std::move(ExchangeWithPorts({&port, 1}, request, limits, stop).front());
+}
+
+bool CanConnect(int port, int timeoutMs) {
+  const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  if (probe < 0) return false;
+  const timeval limit{timeoutMs / 1000, timeoutMs % 1000 * 1000};
+  const linger atOnce{1, 0};
+  setsockopt(probe, SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);
+  setsockopt(probe, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+  const sockaddr_in address = GetAddress(port);
+  const bool connected = connect(probe, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+  close(probe);
+  return connected;
 }

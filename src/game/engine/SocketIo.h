@@ -49,3 +49,6 @@ ExchangeResult ExchangeWithPort(int port, std::string_view request, const Exchan
 // Asks all of them at the same time.
 std::vector<ExchangeResult> ExchangeWithPorts(std::span<const int> ports, std::string_view request,
                                               const ExchangeLimits& limits, const StopSignal* stop = nullptr);
+
+// Whether anything listens there. It isn't spoken to.
+bool CanConnect(int port, int timeoutMs);

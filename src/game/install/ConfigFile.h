@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// machine.cfg and user.cfg, in which a game of the Creatures 3 family describes its installation. Keys and
-// values are bytes as they stand in the file; the case of a key matters.
+// machine.cfg, in which a game of the Creatures 3 family describes its installation. Keys and values are
+// bytes as they stand in the file; the case of a key matters.
 using ConfigMap = std::map<std::string, std::string, std::less<>>;
 
 // Reads lines of a key and a value until one is malformed, which gives false; what stood before it is kept.

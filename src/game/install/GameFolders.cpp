@@ -99,11 +99,6 @@ bool BuildDirectoryEnvironment(const std::string& machineConfigPath, DirectoryEn
   if (!LoadConfigFile(environment.machineConfig, machineConfigPath)) return false;
   const std::size_t end = machineConfigPath.rfind('/');
   environment.configDirectory = end == std::string::npos ? "." : machineConfigPath.substr(0, end);
-
-  const std::string userConfigPath = environment.configDirectory + "/user.cfg";
-  environment.userConfig.emplace();
-  if (Exists(userConfigPath) && !LoadConfigFile(*environment.userConfig, userConfigPath))
-    environment.userConfig.reset();
   return true;
 }
 

@@ -14,7 +14,6 @@
 struct DirectoryEnvironment {
   std::string configDirectory;  // that of machine.cfg
   ConfigMap machineConfig;
-  std::optional<ConfigMap> userConfig;  // absent when user.cfg is malformed
 };
 bool BuildDirectoryEnvironment(const std::string& machineConfigPath, DirectoryEnvironment& environment);
 

@@ -191,9 +191,13 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome) {
   return genome && genome->GetGame() < 3 ? FactsOf<BrainFacts>(*genome).neurons : none;
 }
 
+bool IsBlankLobeId(std::string_view lobeId) {
+  return std::ranges::all_of(lobeId, [](char byte) { return byte == ' ' || byte == '\0'; });
+}
+
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
-  if (!genome) return images;
-  for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*genome)) images.push_back(lobe->GetBytes());
+  if (genome)
+    for (const Gene* gene : genome->GetGenesOfType(0)) images.push_back(gene->GetBytes());
   return images;
 }

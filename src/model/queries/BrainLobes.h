@@ -74,5 +74,8 @@ int GetBuiltNeuronCount(const Genome* genome, const Gene* lobe, int width, int h
 // The Community Edition's layout in the form that locus names want. Kept until the genome changes.
 const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome);
 
-// One image for each lobe gene. Equal snapshots mean that no lobe was added, removed, moved or changed.
+// IDs from files have four bytes even when they name no lobe.
+bool IsBlankLobeId(std::string_view lobeId);
+
+// One image for each brain gene. Equal snapshots mean that none was added, removed, moved or changed.
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome);

@@ -3,6 +3,7 @@
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
 #include "model/genes/SummaryText.h"
+#include "model/queries/BrainLobes.h"
 
 namespace {
 
@@ -24,10 +25,8 @@ const SVRule* FindSVRule(const Gene& gene, unsigned rule) {
 }
 
 std::string GetRuleSourceName(const Gene& gene) {
-  if (const auto* lobe = As<BrainLobeGene>(&gene)) {
-    const std::string id = JoinText(lobe->lobe_id);
-    return id.find_first_not_of(' ') == std::string::npos ? std::string() : id;
-  }
+  if (const auto* lobe = As<BrainLobeGene>(&gene))
+    return IsBlankLobeId(lobe->lobe_id) ? std::string() : JoinText(lobe->lobe_id);
   const auto* tract = As<BrainTractGene>(&gene);
   return tract ? JoinText(tract->src_lobe_id, " > ", tract->dst_lobe_id) : std::string();
 }

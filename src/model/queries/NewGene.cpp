@@ -1,5 +1,7 @@
 #include "model/queries/NewGene.h"
 
+#include <algorithm>
+
 #include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
@@ -75,6 +77,12 @@ std::unique_ptr<Gene> MakeNewGene(Genome& genome, const GeneKind& kind, std::str
   gene->gene_id = *id;
   AdaptToGame(*gene, genome.GetGame());
   return gene;
+}
+
+std::unique_ptr<Genome> CloneWithGene(const Genome& genome, const Gene& gene, std::size_t position) {
+  std::unique_ptr<Genome> copy = genome.Clone();
+  copy->InsertGene(gene.Clone(), std::min(position, copy->GetGeneCount()));
+  return copy;
 }
 
 std::string MakeNewGeneCaption(std::uint8_t id, const std::string& name, const GeneKind& kind) {

@@ -25,5 +25,9 @@ std::vector<GeneKind> GetCreatableKinds(const GameVersion* game);
 // Null where that is not possible, with the reason in `error`.
 std::unique_ptr<Gene> MakeNewGene(Genome& genome, const GeneKind& kind, std::string& error);
 
+// A copy of the genome with the gene before this position, for questions about a gene that isn't in it yet:
+// which number a new lobe of Creatures 1 or 2 will get, and how many neurons.
+std::unique_ptr<Genome> CloneWithGene(const Genome& genome, const Gene& gene, std::size_t position);
+
 // "007 Liver - Organ"
 std::string MakeNewGeneCaption(std::uint8_t id, const std::string& name, const GeneKind& kind);

@@ -77,12 +77,13 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   Refresh();
 }
 
-// Where rows are taken away that are in view, the toolkit would scroll up too far, past the first row.
+// Where rows are taken away that are in view, the toolkit would scroll up too far.
 void VirtualGeneListCtrl::SetRowCount(long count) {
-  const bool shrinks = GetTopItem() > 0 && GetTopItem() + GetCountPerPage() > count;
-  if (shrinks) EnsureVisible(0);
+  if (GetTopItem() > 0 && GetTopItem() + GetCountPerPage() >= count) {
+    EnsureVisible(0);
+    if (count > 0 && count <= GetItemCount()) EnsureVisible(count - 1);
+  }
   SetItemCount(count);
-  if (shrinks && count > 0) EnsureVisible(count - 1);
 }
 
 // The row of the first of these genes that has one, else the last row.

@@ -27,7 +27,10 @@ PanelHost* FindWindow(Condition condition) {
 
 // The window that shows the genome already, or one that begins to load it.
 PanelHost& OpenGenome(const GenomeSource& source, bool isLiveCreature) {
-  if (PanelHost* window = FindMainWindow(source)) return *window;
+  if (PanelHost* window = FindMainWindow(source)) {
+    if (isLiveCreature) window->MakeReadOnly();
+    return *window;
+  }
   PanelHost* empty = FindWindow([](const PanelHost* window) { return window->IsEmpty(); });
   PanelHost& window = empty ? *empty : g_access.openEmpty();
   window.OpenFile(PathToWx(source.path), isLiveCreature, PathToWx(source.genomeName));

@@ -23,6 +23,7 @@ class PanelHost : public EditHost {
   wxString GetGenomePath() const;  // empty for an untitled genome
   // A live creature's genome, which Save won't touch.
   virtual bool IsReadOnly() const = 0;
+  virtual void MakeReadOnly() = 0;  // when the open file turns out to be one
   virtual bool IsShowing(const GenomeSource& source) const = 0;  // or about to
   virtual bool IsEmpty() const = 0;                              // no genome is there or on its way
 

@@ -1,9 +1,10 @@
 #include <wx/button.h>
 #include <wx/dirdlg.h>
 #include <wx/filename.h>
-#include <wx/statbox.h>
 #include <wx/stdpaths.h>
+#include <wx/weakref.h>
 
+#include "game/engine/ConnectionManager.h"
 #include "ui/settings/PreferencesPages.h"
 
 namespace {
@@ -19,7 +20,7 @@ constexpr GameRow kGames[] = {
 };
 
 void ChooseGeneticsDirectory(wxWindow* parent, PreferencesEdit& edit, std::size_t game) {
-  wxString start = edit.options.geneticsFolders[game];
+  wxString start = edit.options.GetGeneticsFolder(kGameTypes[game]);
   if (!wxFileName::DirExists(start)) start = wxStandardPaths::Get().GetDocumentsDir();
   wxDirDialog chooser(parent, kGames[game].chooserTitle, start);
   if (chooser.ShowModal() != wxID_OK) return;
@@ -28,12 +29,13 @@ void ChooseGeneticsDirectory(wxWindow* parent, PreferencesEdit& edit, std::size_
 }
 
 void AddGeneticsDirectories(wxWindow* page, PreferencesEdit& edit) {
-  auto* group = new wxStaticBoxSizer(wxVERTICAL, page, L"Default Genetics Directories");
+  auto* group = AddGroup(page, L"Default Genetics Directories");
   wxWindow* box = group->GetStaticBox();
   AddNote(box, group, L"Configure the default directory for each game when opening or saving genome files.",
           500, NoteColour::Grey);
   auto* grid = new wxFlexGridSizer(4, page->FromDIP(wxSize(8, 6)));
   grid->AddGrowableCol(1);
+  std::vector<std::function<void()>> showFolders;
   for (std::size_t game = 0; game < std::size(kGames); ++game) {
     grid->Add(new wxStaticText(box, wxID_ANY, kGames[game].label), wxSizerFlags().CentreVertical());
     wxStaticText* path = CreatePathText(box);
@@ -44,7 +46,9 @@ void AddGeneticsDirectories(wxWindow* page, PreferencesEdit& edit) {
     standard->SetToolTip(L"Clear any custom path and use auto-discovery for this game");
     grid->Add(standard);
 
-    edit.OnChange([&edit, path, game] { ShowFolder(path, edit.options.geneticsFolders[game]); });
+    showFolders.push_back(
+        [&edit, path, game] { ShowFolder(path, edit.options.GetGeneticsFolder(kGameTypes[game])); });
+    edit.OnChange(showFolders.back());
     change->Bind(wxEVT_BUTTON,
                  [page, &edit, game](wxCommandEvent&) { ChooseGeneticsDirectory(page, edit, game); });
     standard->Bind(wxEVT_BUTTON, [&edit, game](wxCommandEvent&) {
@@ -53,7 +57,13 @@ void AddGeneticsDirectories(wxWindow* page, PreferencesEdit& edit) {
     });
   }
   group->Add(grid, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(6)));
-  page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
+
+  // A game that runs by now may tell its folder.
+  if (ConnectionManager* games = ConnectionManager::Get())
+    games->RefreshBridges([open = wxWeakRef<wxWindow>(page), showFolders] {
+      for (const auto& show : showFolders)
+        if (open) show();
+    });
 }
 
 struct Group {
@@ -84,9 +94,8 @@ void CreateGeneralTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
        L"next time it opens."},
   };
   for (const Group& row : groups) {
-    auto* group = new wxStaticBoxSizer(wxVERTICAL, page, row.title);
+    auto* group = AddGroup(page, row.title);
     for (const CheckRow& check : row.rows) AddCheckBox(group->GetStaticBox(), group, edit, check);
     AddNote(group->GetStaticBox(), group, row.note, 400, NoteColour::Grey);
-    page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
   }
 }

@@ -1,5 +1,4 @@
 #include <wx/radiobut.h>
-#include <wx/statbox.h>
 
 #include "ui/settings/PreferencesPages.h"
 
@@ -60,12 +59,6 @@ void AddSidebarRow(wxWindow* parent, wxSizer* sizer, PreferencesEdit& edit) {
     ++mode;
   }
   sizer->Add(row, wxSizerFlags().Border(wxALL, parent->FromDIP(4)));
-}
-
-wxStaticBoxSizer* AddGroup(wxWindow* page, const wxString& title) {
-  auto* group = new wxStaticBoxSizer(wxVERTICAL, page, title);
-  page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
-  return group;
 }
 
 wxFlexGridSizer* AddGrid(wxStaticBoxSizer* group) {

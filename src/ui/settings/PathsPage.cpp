@@ -1,6 +1,5 @@
 #include <wx/button.h>
 #include <wx/filename.h>
-#include <wx/statbox.h>
 #include <wx/statline.h>
 
 #include "ui/settings/PreferencesPages.h"
@@ -55,9 +54,9 @@ void CreatePathsTab(wxBookCtrlBase* book, PreferencesEdit& edit) {
        FolderOwner::Program},
       {L"Auto-Recovery Directory", ToWx(DataDirectoryManager::GetRecoveryDir()), FolderOwner::Program},
       {L"Crash Reports Directory", ToWx(DataDirectoryManager::GetCrashReportDir()), FolderOwner::Program},
-      {L"C1 Genetics Directory", edit.options.geneticsFolders[0], FolderOwner::User},
-      {L"C2 Genetics Directory", edit.options.geneticsFolders[1], FolderOwner::User},
-      {L"C3/DS Genetics Directory", edit.options.geneticsFolders[2], FolderOwner::User},
+      {L"C1 Genetics Directory", edit.options.GetGeneticsFolder(GameType::C1), FolderOwner::User},
+      {L"C2 Genetics Directory", edit.options.GetGeneticsFolder(GameType::C2), FolderOwner::User},
+      {L"C3/DS Genetics Directory", edit.options.GetGeneticsFolder(GameType::C3), FolderOwner::User},
   };
   for (const auto& row : rows) AddPathRow(group->GetStaticBox(), group, row.label, row.folder, row.owner);
   page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));

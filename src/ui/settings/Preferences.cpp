@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <type_traits>
 
+#include "game/install/InstalledGames.h"
+#include "game/install/RunningEngines.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/SettingsFile.h"
 #include "ui/widgets/ToWx.h"
@@ -241,6 +243,13 @@ void PreferenceOptions::ApplyToModel() const {
   settings.bytesInsteadOfFloats = displayBytesInsteadOfFloats;
   settings.defaultCaptionsOnly = useDefaultCaptionFilesOnly;
   settings.defaultCaptionsAsFallback = useDefaultCaptionsAsFallback;
+  SetCaosPortOverride(portConfigMode == 0 ? 0 : customPortNumber);
+}
+
+wxString PreferenceOptions::GetGeneticsFolder(GameType game) const {
+  GeneticsFolders folders;
+  std::ranges::transform(geneticsFolders, folders.begin(), FromWx);
+  return ToWx(::GetGeneticsFolder(folders, game));
 }
 
 GeneLibraryWindowState ReadGeneLibraryWindowState(const wxConfigBase& config) {

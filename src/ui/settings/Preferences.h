@@ -11,6 +11,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/GameTypes.h"
+
 // Header flags that a new gene starts with.
 struct DefaultGeneHeader {
   unsigned char switchOn = 0;  // life stage
@@ -78,7 +80,10 @@ struct PreferenceOptions {
   // Invalid for a name that has no colour. The case of the name matters.
   wxColour GetGeneColor(std::string_view displayName) const;
 
-  // Hands ModelSettings what texts and captions depend on.
+  // Where a game keeps its genomes, by the user's choice or found; empty when neither is known.
+  wxString GetGeneticsFolder(GameType game) const;
+
+  // Hands on what texts and captions depend on, and the port of the running game.
   void ApplyToModel() const;
 
   bool operator==(const PreferenceOptions&) const = default;

@@ -22,6 +22,12 @@ wxScrolledWindow* AddPage(wxBookCtrlBase* book, const wxString& title) {
   return page;
 }
 
+wxStaticBoxSizer* AddGroup(wxWindow* page, const wxString& title) {
+  auto* group = new wxStaticBoxSizer(wxVERTICAL, page, title);
+  page->GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, page->FromDIP(10)));
+  return group;
+}
+
 wxCheckBox* AddCheckBox(wxWindow* parent, wxSizer* sizer, PreferencesEdit& edit, const CheckRow& row) {
   auto* box = new wxCheckBox(parent, wxID_ANY, row.label);
   box->SetToolTip(row.tooltip);

@@ -3,6 +3,7 @@
 #include <wx/checkbox.h>
 #include <wx/scrolwin.h>
 #include <wx/sizer.h>
+#include <wx/statbox.h>
 #include <wx/stattext.h>
 
 #include <functional>
@@ -47,6 +48,9 @@ bool EditDefaultHeader(wxWindow* parent, const wxString& displayName, DefaultGen
 
 // A page that scrolls vertically and stacks what is added to its sizer.
 wxScrolledWindow* AddPage(wxBookCtrlBase* book, const wxString& title);
+
+// A frame with a title, which stacks what is added to it.
+wxStaticBoxSizer* AddGroup(wxWindow* page, const wxString& title);
 
 struct CheckRow {
   const wchar_t* label;

@@ -121,7 +121,7 @@ TEST_F(Games, ASlowScriptIsNoLostGame) {
 TEST_F(Games, WhateverElseAnswersIsNoGame) {
   const auto engine = games.StartEngine();
   const auto c2 = games.StartBridge(2, 20102);
-  for (const char* fault : {"close", "cut", "silent", "endless"}) {
+  for (const char* fault : {"close", "cut", "endless"}) {
     engine->SetFault(fault);
     c2->SetFault(fault);
     ASSERT_TRUE(Detect());

@@ -2,6 +2,8 @@
 
 #include <wx/uiaction.h>
 
+#include <set>
+
 #include "model/queries/BrainRules.h"
 #include "model/vocabulary/SVRule.h"
 #include "support/GenomeBuilder.h"
@@ -146,5 +148,39 @@ TEST_F(RuleEditor, ListsOpenWithTheKeyboard) {
       EXPECT_EQ(GetShownText(dialog, kOpcode), wxS("blank"));
     }));
     EXPECT_EQ(rule.lines[0], (SVRuleInstruction{1, 7, 38}));
+  }
+}
+
+// All lines of the rules in a genome, with every list opened and left as it was.
+TEST_F(RuleEditor, LookingAtARuleKeepsItsBytes) {
+  preferences.comboBoxImplementation = 1;
+  const auto openLists = [](wxDialog& dialog) {
+    for (const int first : {kOpcode, kOperand, kValue})
+      for (int id = first; id < first + 16; ++id) {
+        wxWindow* list = dialog.FindWindow(id);
+        if (list->IsShown())
+          for (const auto& event : {wxEVT_COMBOBOX_DROPDOWN, wxEVT_COMBOBOX, wxEVT_COMBOBOX_CLOSEUP})
+            Send(*list, event, id);
+      }
+    Settle();
+  };
+  genome = LoadSampleGenome("sample-c3.gen");
+  std::set<std::array<std::uint8_t, 3>> lines;
+  for (const Gene* gene : genome->GetGenesOfType(0))
+    for (const unsigned which : {InitRule, UpdateRule})
+      if (const SVRule* stored = FindSVRule(*gene, which))
+        for (const SVRuleInstruction& line : stored->lines)
+          lines.insert({line.opcode, line.operand, line.value});
+  EXPECT_GT(lines.size(), 50U);
+  for (auto line = lines.begin(); line != lines.end();) {
+    rule = {};
+    for (SVRuleInstruction& shown : rule.lines)
+      if (line != lines.end()) {
+        shown = {(*line)[0], (*line)[1], (*line)[2]};
+        ++line;
+      }
+    const SVRule before = rule;
+    EXPECT_TRUE(Edit(openLists));
+    EXPECT_EQ(rule, before);
   }
 }

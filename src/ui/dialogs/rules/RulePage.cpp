@@ -8,6 +8,7 @@
 
 #include "model/core/Genome.h"
 #include "model/genes/BrainTractGene.h"
+#include "ui/dialogs/framework/BatchBanner.h"
 #include "ui/dialogs/framework/DialogContext.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/dialogs/rules/SVRuleDialog.h"
@@ -67,6 +68,9 @@ RulePage::RulePage(wxBookCtrlBase* book, const DialogContext& context, BrainRule
   }
 
   auto* sizer = new wxBoxSizer(wxVERTICAL);
+  if (context.IsBatch())
+    sizer->Add(CreateBatchBanner(this, *context.GetGenome(), context.ResolveBatchGenes()), 0,
+               wxEXPAND | wxALL, FromDIP(5));
   sizer->Add(m_tabs, 1, wxEXPAND | wxALL, FromDIP(5));
   sizer->Add(button, 0, wxALIGN_RIGHT | wxALL, FromDIP(5));
   SetSizer(sizer);

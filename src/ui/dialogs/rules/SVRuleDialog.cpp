@@ -43,6 +43,7 @@ enum ControlId {
 };
 constexpr int kLineHeight = 36;
 constexpr int kControlHeight = 32;
+constexpr int kScrollStep = 10;
 const wxSize kLinesSize(870, 582);
 constexpr std::size_t kNoteLength = 20;
 
@@ -64,6 +65,7 @@ class SVRuleDialog : public wxDialog {
   void BuildNumber(int line);
   wxSizer* BuildButtons();
   void FitToScreen();
+  void ScrollTo(const wxWindow& control);
 
   void ShowLine(int line);
   void ShowNotes();
@@ -81,7 +83,8 @@ class SVRuleDialog : public wxDialog {
   const Genome* m_genome;
   int m_game;  // 0 for none
 
-  wxScrolledWindow* m_lines = nullptr;
+  wxScrolledWindow* m_scroller = nullptr;
+  wxPanel* m_lines = nullptr;  // inside, because the toolkit can't scroll hidden controls themselves
   std::array<RuleLineControls, SVRule::kLineCount> m_controls;
   LazyChoice m_copyGene, m_copyRule;
   std::vector<std::uint64_t> m_copyGeneIds;
@@ -97,11 +100,16 @@ SVRuleDialog::SVRuleDialog(wxWindow* parent, const SVRule& rule, const SVNoteStr
       m_genome(genome),
       m_game(genome && genome->GetGameVersion() ? genome->GetGame() : 0) {
   auto* box = new wxStaticBoxSizer(wxVERTICAL, this, wxS("State Variable Rule"));
-  m_lines = new wxScrolledWindow(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, FromDIP(kLinesSize),
-                                 wxVSCROLL | wxHSCROLL | wxTAB_TRAVERSAL);
-  m_lines->SetVirtualSize(FromDIP(kLinesSize));
-  m_lines->SetMinSize(FromDIP(kLinesSize));
-  m_lines->SetScrollRate(FromDIP(10), FromDIP(10));
+  m_scroller = new wxScrolledWindow(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, FromDIP(kLinesSize),
+                                    wxVSCROLL | wxHSCROLL | wxTAB_TRAVERSAL);
+  m_scroller->SetVirtualSize(FromDIP(kLinesSize));
+  m_scroller->SetMinSize(FromDIP(kLinesSize));
+  m_scroller->SetScrollRate(FromDIP(kScrollStep), FromDIP(kScrollStep));
+  m_lines = new wxPanel(m_scroller, wxID_ANY, wxDefaultPosition, FromDIP(kLinesSize));
+  m_lines->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
+    event.Skip();
+    ScrollTo(*event.GetWindow());
+  });
   for (int line = 0; line < static_cast<int>(m_controls.size()); ++line) {
     BuildLine(line);
     ShowLine(line);
@@ -109,7 +117,7 @@ SVRuleDialog::SVRuleDialog(wxWindow* parent, const SVRule& rule, const SVNoteStr
   ShowNotes();
 
   auto* sizer = new wxBoxSizer(wxVERTICAL);
-  box->Add(m_lines, 1, wxEXPAND | wxALL, FromDIP(2));
+  box->Add(m_scroller, 1, wxEXPAND | wxALL, FromDIP(2));
   sizer->Add(box, 1, wxEXPAND | wxALL, FromDIP(5));
   sizer->Add(BuildButtons(), 0, wxEXPAND | wxALL, FromDIP(10));
   SetSizerAndFit(sizer);
@@ -169,9 +177,7 @@ void SVRuleDialog::BuildNumber(int line) {
   RuleLineControls& controls = m_controls[static_cast<std::size_t>(line)];
   SliderControlUtils::SliderWithTextBox& number = controls.number;
   if (number.slider) return;
-  const auto place = [&](int left) {
-    return m_lines->CalcScrolledPosition(FromDIP(wxPoint(left, 5 + kLineHeight * line)));
-  };
+  const auto place = [&](int left) { return FromDIP(wxPoint(left, 5 + kLineHeight * line)); };
   number.slider = new wxSlider(m_lines, kSlider + line, 0, 0, 255, place(410),
                                FromDIP(wxSize(100, kControlHeight)), wxSL_HORIZONTAL);
   number.textBox = new wxTextCtrl(m_lines, kNumber + line, wxS("0"), place(515),
@@ -182,6 +188,11 @@ void SVRuleDialog::BuildNumber(int line) {
   number.slider->Bind(wxEVT_SLIDER, [this, line, &number](wxCommandEvent&) {
     m_rule.lines[static_cast<std::size_t>(line)].value = static_cast<std::uint8_t>(number.slider->GetValue());
     UpdateSliderText(number);
+  });
+  // The wheel scrolls the lines; it must not change a value that happens to come under the pointer.
+  number.slider->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {
+    const int steps = 3 * event.GetWheelRotation() / event.GetWheelDelta();
+    m_scroller->Scroll(wxDefaultCoord, m_scroller->GetViewStart().y - steps);
   });
   number.textBox->Bind(wxEVT_TEXT, [this, line](wxCommandEvent&) { OnNumberTyped(line); });
   number.textBox->Bind(wxEVT_TEXT_ENTER, [this, line](wxCommandEvent&) { OnNumberLeft(line); });
@@ -235,13 +246,25 @@ void SVRuleDialog::FitToScreen() {
   const wxSize screen = wxDisplay(shown).GetClientArea().GetSize() - FromDIP(wxSize(0, 40));  // title bar
   const wxSize excess = GetSize() - screen;
   if (excess.x <= 0 && excess.y <= 0) return;
-  wxSize size = m_lines->GetMinSize() - excess;
+  wxSize size = m_scroller->GetMinSize() - excess;
   const wxSize whole = FromDIP(kLinesSize);
   if (excess.x <= 0) size.x = std::min(size.x, whole.x + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this));
   if (excess.y <= 0) size.y = std::min(size.y, whole.y + wxSystemSettings::GetMetric(wxSYS_HSCROLL_Y, this));
   size.IncTo(wxSize(kLineHeight, kLineHeight));
-  m_lines->SetMinSize(size);
+  m_scroller->SetMinSize(size);
   GetSizer()->SetSizeHints(this);
+}
+
+// No further than needed to see the whole control.
+void SVRuleDialog::ScrollTo(const wxWindow& control) {
+  const wxSize view = m_scroller->GetClientSize();
+  const wxRect place(m_scroller->ScreenToClient(control.GetScreenPosition()), control.GetSize());
+  const auto countSteps = [step = FromDIP(kScrollStep)](int first, int last, int end) {
+    return first < 0 ? first / step - 1 : last > end ? (last - end) / step + 1 : 0;
+  };
+  m_scroller->Scroll(m_scroller->GetViewStart() +
+                     wxPoint(countSteps(place.GetLeft(), place.GetRight(), view.x),
+                             countSteps(place.GetTop(), place.GetBottom(), view.y)));
 }
 
 // Lines

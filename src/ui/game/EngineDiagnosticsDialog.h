@@ -1,0 +1,5 @@
+#pragma once
+class wxWindow;
+
+// Tests the ways to running games, and shows what works.
+void ShowEngineConnectionDiagnostics(wxWindow* parent);

@@ -20,6 +20,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/game/EggExportDialog.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -218,6 +219,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::OpenGenome, [](MainWindow& window) { window.OpenGenome(); }},
     {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave, nullptr, nullptr, true},
     {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
+    {CommandId::ExportAsEgg, [](MainWindow& window) { ExportAsEgg(window); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
     {CommandId::CloseWindow, CloseInnermostWindow},

@@ -18,6 +18,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/panels/CoverPanel.h"
+#include "ui/panels/ExportPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/settings/Preferences.h"
@@ -141,6 +142,7 @@ MainWindow::MainWindow()
   m_pages->AddPanel(PageId::Cover, m_cover);
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
+  m_pages->AddPanel(PageId::Export, new ExportPanel(m_pages));
   m_pages->ApplyPanelLayout(3);
   UpdateTitle();
   UpdateStatusBar();

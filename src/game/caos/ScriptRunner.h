@@ -7,7 +7,7 @@ struct ExecuteResult {
   bool ok = false;
   std::string reply;
   int caosError = 0;  // the game's own complaint about the script
-  std::string error;  // for the user; empty when ok
+  std::string error;        // for the user; empty when ok
   bool mayHaveRun = false;  // the game got the script but never answered
 };
 

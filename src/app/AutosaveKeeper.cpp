@@ -26,8 +26,7 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source, cons
     return;
   }
   if (ownCaptions)
-    content.captions =
-        SerializeCaptionsToMemory(info, genome.GetGame(), genome.captions, genome.ruleNotes);
+    content.captions = SerializeCaptionsToMemory(info, genome.GetGame(), genome.captions, genome.ruleNotes);
 
   const std::lock_guard lock(m_mutex);
   m_job = Job{m_slot, m_outdated, std::move(content)};

@@ -36,12 +36,12 @@ CaptionReload GenomeDocument::ReloadCaptions(
 GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWork& agreed, const Run& run) {
   const bool hadUnsavedCaptions = HasUnsavedCaptions();
   SaveConditions conditions;
-  conditions.keepCaptions =
-      m_source == target && (!hadUnsavedCaptions || m_captions.AreSpeciesDefaults());
+  conditions.keepCaptions = m_source == target && (!hadUnsavedCaptions || m_captions.AreSpeciesDefaults());
   conditions.protectOthers = true;
   if (IsSamePath(m_source.path, target.path) && m_source.genomeName == target.genomeName)
     conditions.knownGenome = m_digest;
   conditions.agreed = agreed;
+  m_genome->GetGenesOfType(0);  // makes the index, which both threads then only read
   GenomeSaveResult result;
   const auto save = [&] { result = SaveGenome(*m_genome, target, conditions); };
   run ? run(save) : save();

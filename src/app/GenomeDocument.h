@@ -22,7 +22,8 @@ class GenomeDocument {
   // Of the genome that was read from or saved to the source; empty without one.
   const std::string& GetDigest() const { return m_digest; }
 
-  // Nothing may point at the old genome any more. `captionsRecovered`: the captions come from a recovery copy.
+  // Nothing may point at the old genome any more. `captionsRecovered`: the captions come from a recovery
+  // copy.
   void SetGenome(std::unique_ptr<Genome> genome, GenomeSource source = {}, bool readOnly = false,
                  std::string digest = {}, bool captionsRecovered = false);
 

@@ -18,7 +18,8 @@ bool LoadRecoveredCaptions(Genome& genome, const LoadRequest& request) {
   GeneAnnotationManager captions;
   SVRuleNotesManager ruleNotes;
   if (request.recovery->captionPath.empty() ||
-      !CaptionFile().LoadCaptionsForGenome(request.recovery->captionPath, genome.GetGame(), &captions, &ruleNotes))
+      !CaptionFile().LoadCaptionsForGenome(request.recovery->captionPath, genome.GetGame(), &captions,
+                                           &ruleNotes))
     return false;
   // The file may hold somebody else's by now, but also these: of a save that the program didn't survive.
   CaptionFileInfo& info = genome.captionFileState.info;

@@ -212,7 +212,6 @@ void MainWindow::CloseGenomeWindows(bool evenFollowing) {
 void MainWindow::DetachGenome() {
   m_pages->DetachGenome();
   m_dialogCache.Reset();
-  m_brainDialogs.SetGenome(nullptr);
   m_geneDialogs.SetGenome(nullptr);
   m_undo.Clear();
 }
@@ -226,7 +225,6 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_document.SetGenome(std::move(genome), std::move(source), readOnly, std::move(digest), captionsRecovered);
   Genome* shown = GetGenome();
   m_geneDialogs.SetGenome(shown);
-  m_brainDialogs.SetGenome(shown);
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
   m_pages->SetGenome(shown);
@@ -252,6 +250,7 @@ void MainWindow::NewGenome() {
 }
 
 bool MainWindow::ConfirmDiscardChanges(const wxString& question) {
+  if (!m_geneDialogs.ConfirmClosing(this)) return false;
   if (!m_document.IsModified()) return true;
   const int answer = wxMessageBox(question, wxS("Orvane"), wxYES_NO | wxCANCEL | wxICON_QUESTION, this);
   return answer == wxNO || (answer == wxYES && SaveGenome());
@@ -270,6 +269,7 @@ void MainWindow::RevertToSaved() {
           wxS("Discard all unsaved changes and reload the genome from disk?\n\nThis cannot be undone."),
           wxS("Revert to Saved"), wxYES_NO | wxICON_WARNING, this) != wxYES)
     return;
+  if (!m_geneDialogs.ConfirmClosing(this)) return;
   LoadRequest request;
   request.source = source;
   request.readOnlySource = m_document.IsReadOnly();
@@ -325,12 +325,13 @@ bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const Ge
     if (count > 0) text += wxS(" Captions and notes of ") + genes + wxS(" are among them.");
   } else {
     title = wxS("Captions changed on disk");
-    text = subject + wxS(" has captions and notes on disk that this window has not read. Saving now will "
-                         "replace those of ") +
+    text = subject +
+           wxS(" has captions and notes on disk that this window has not read. Saving now will "
+               "replace those of ") +
            genes + wxS(".");
   }
-  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) ==
-         wxYES;
+  return wxMessageBox(text + wxS("\n\nSave anyway?"), title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
+                      this) == wxYES;
 }
 
 bool MainWindow::SaveToFile(const GenomeSource& place) {

@@ -4,9 +4,9 @@
 
 class Genome;
 
-// Which captions and notes a window shows: the genome's own, or the defaults of its species in their place, and
-// how they differ from those that were read or saved last. Where those came from and what stood there then is in
-// the genome's CaptionFileInfo.
+// Which captions and notes a window shows: the genome's own, or the defaults of its species in their place,
+// and how they differ from those that were read or saved last. Where those came from and what stood there
+// then is in the genome's CaptionFileInfo.
 class ShownCaptions {
  public:
   // They were read with the settings as they are now.

@@ -240,7 +240,8 @@ Bytes SerializeCaptionsToMemory(const CaptionFileInfo& info, int game,
 
 bool CaptionFileInfo::IsFrom(const std::string& path) const {
   std::error_code error;
-  return loaded && !sourcePath.empty() && (sourcePath == path || std::filesystem::equivalent(sourcePath, path, error));
+  return loaded && !sourcePath.empty() &&
+         (sourcePath == path || std::filesystem::equivalent(sourcePath, path, error));
 }
 
 bool CaptionFileInfo::SaveToFile(const std::string& path, int game, const GeneAnnotationManager& annotations,

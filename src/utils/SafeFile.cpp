@@ -39,10 +39,9 @@ int CreateTemporaryFile(const std::string& target, mode_t mode, std::string& tem
   constexpr int kAttempts = 1000;
   constexpr std::size_t kLongestName = 255 - std::string_view(".999.tmp").size();
   const std::string name = fs::path(target).filename().string();
-  const std::string start =
-      name.size() <= kLongestName
-          ? target
-          : target.substr(0, target.size() - name.size()) + std::string(CutUtf8(name, kLongestName));
+  const std::string start = name.size() <= kLongestName ? target
+                                                        : target.substr(0, target.size() - name.size()) +
+                                                              std::string(CutUtf8(name, kLongestName));
   for (int attempt = 0; attempt < kAttempts; ++attempt) {
     temporaryPath = start + (attempt == 0 ? ".tmp" : "." + std::to_string(attempt) + ".tmp");
     const int file =

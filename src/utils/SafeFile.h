@@ -19,8 +19,8 @@ struct WriteResult {
 enum class FileAccess { AsUsual, OwnerOnly };
 
 // The only way this program writes a file. The old file stays whole until every byte of the new one is on the
-// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode and
-// group kept, flushed, renamed. A write-protected file is refused.
+// disk: exclusive temporary file (path + ".tmp", or ".N.tmp") in the target's folder, links resolved, mode
+// and group kept, flushed, renamed. A write-protected file is refused.
 WriteResult WriteFileSafely(const std::string& path, std::span<const std::uint8_t> bytes,
                             FileAccess access = FileAccess::AsUsual);
 

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "analysis/validation/GeneticErrorsReport.h"
+#include "model/core/ModelSettings.h"
 #include "model/formats/GenomeFileSaver.h"
+#include "model/vocabulary/GameNames.h"
 #include "support/files.h"
 
 TEST(GenomeLoad, GeneticErrorsStayWithTheirGenes) {
@@ -35,4 +37,20 @@ TEST(GenomeLoad, RecoveredCaptionsGoBackIntoTheirFile) {
   SaveGenome(*loaded.genome, request.source);
   captions.insert(captions.end(), {9, 8, 7});  // what else the file holds
   EXPECT_EQ(ReadBytes(folder / "a.gno"), captions);
+}
+
+TEST(GenomeLoad, ReadsTheNameFilesAgain) {
+  const TempFolder folder;
+  ModelSettings::Get().findGameDataFile = [&](int, std::string_view name) {
+    return folder / std::string(name);
+  };
+  LoadRequest request;
+  request.source.path = SamplePath("sample-c1.gen");
+  LoadGenome(request);
+  EXPECT_EQ(GetPoseName(0, 1), "0");
+  WriteBytes(folder / "PoseName.txt", ToBytes(std::string_view("\4\0calm", 6)));
+  LoadGenome(request);
+  EXPECT_EQ(GetPoseName(0, 1), "calm");
+  ModelSettings::Get() = {};
+  MarkVersionDataStale(1);
 }

@@ -154,6 +154,16 @@ TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
   KeyboardShortcutRegistry::Get().LoadFromPreferences(PreferenceOptions());
 }
 
+TEST_F(MainWindowTest, UndoesEditsOfTheGenomeFromTheFilterField) {
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  Edit(window);
+  Send(window, wxEVT_MENU, CommandId::Find);
+  ASSERT_TRUE(WaitFor([&] { return FindChild<wxSearchCtrl>(window)->HasFocus(); }));
+  wxUIActionSimulator().Char('Z', wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return !window.GetUndoManager().CanUndo(); }));
+}
+
 TEST_F(MainWindowTest, NeverWritesOverAGamesOwnFile) {
   const std::string path = CopySample("sample-c3.gen");
   MainWindow& window = *MainWindow::Create(ToWx(path), true);
@@ -456,6 +466,7 @@ TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
   {
     AutosaveKeeper keeper(1, [](bool) {});
     for (const char* name : {"a.gen", "b.gen", "c.gen"}) keeper.Save(*genome, {folder / name, {}});
+    keeper.Save(*MakeGenome(), {folder / "c.gen", {}});  // all genes deleted: what was there last stays
   }
   EXPECT_EQ(CountAutosaves(), 1u);
 }

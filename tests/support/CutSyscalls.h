@@ -6,8 +6,8 @@
 #include <cstdio>
 #include <functional>
 
-// Kills a piece of work between any two steps that it does on the disk. To be included by one source of a test
-// program only: it takes the place of the C library's functions.
+// Kills a piece of work between any two steps that it does on the disk. To be included by one source of a
+// test program only: it takes the place of the C library's functions.
 
 inline int g_stepsLeft = -1;  // endless
 
@@ -32,8 +32,8 @@ extern "C" int fsync(int file) {
   return real(file);
 }
 
-// Runs the work again and again in a process of its own that dies one step later each time. Gives the number of
-// steps that it takes.
+// Runs the work again and again in a process of its own that dies one step later each time. Gives the number
+// of steps that it takes.
 inline int CutAtEveryStep(const std::function<void()>& prepare, const std::function<void()>& work,
                           const std::function<void(int step)>& check) {
   for (int step = 0;; ++step) {

@@ -121,7 +121,7 @@ class RandomEdits {
     edit->caption = Text();
     edit->ruleNotes[1].instructionNotes[4] = Text();
     if (Below(4) == 0)
-      for (Gene* gene : edit->EditBrainGenes())
+      for (Gene* gene : edit->EditAllGenes())
         if (gene->type == 0 && gene->subtype == 0) gene->switch_on = Below(7);
     return edit;
   }

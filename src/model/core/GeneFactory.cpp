@@ -30,9 +30,26 @@ std::unique_ptr<Gene> Make() {
   return std::make_unique<T>();
 }
 
+// Names that differ from the full one.
+struct OtherNames {
+  std::string_view label{}, prefix{}, editName{};
+};
+
 template <class T>
-constexpr GeneTypeInfo Info(std::string_view shortName, std::string_view fullName, std::string_view title) {
-  return {T::kType, T::kSubtype, T::kTypeName, shortName, fullName, title, T::kFirstGame, Make<T>};
+constexpr GeneTypeInfo Info(std::string_view shortName, std::string_view fullName, std::string_view title,
+                            const OtherNames& others = {}) {
+  const auto orFull = [&](std::string_view name) { return name.empty() ? fullName : name; };
+  return {T::kType,
+          T::kSubtype,
+          T::kTypeName,
+          shortName,
+          fullName,
+          title,
+          orFull(others.label),
+          orFull(others.prefix),
+          orFull(others.editName),
+          T::kFirstGame,
+          Make<T>};
 }
 
 constexpr std::array kTypes{
@@ -42,19 +59,22 @@ constexpr std::array kTypes{
     Info<ReceptorGene>("Receptor", "Receptor", "Biochemistry: Receptor"),
     Info<EmitterGene>("Emitter", "Emitter", "Biochemistry: Emitter"),
     Info<ReactionGene>("Reaction", "Reaction", "Biochemistry: Reaction"),
-    Info<HalfLivesGene>("Half-Lives", "Half Lives", "Biochemistry: Halflives"),
+    Info<HalfLivesGene>("Half-Lives", "Half Lives", "Biochemistry: Halflives",
+                        {.label = "Half-lives", .prefix = "Half-lives", .editName = "Half-Lives"}),
     Info<InitialConcentrationGene>("Initial Concentration", "Initial Concentration",
-                                   "Biochemistry: Initial Concentration"),
-    Info<NeuroEmitterGene>("Neuro Emitter", "Neuro Emitter", "Biochemistry: Neuroemitter"),
+                                   "Biochemistry: Initial Concentration", {.prefix = "Initial Conc"}),
+    Info<NeuroEmitterGene>("Neuro Emitter", "Neuro Emitter", "Biochemistry: Neuroemitter",
+                           {.label = "Neuro-emitter", .prefix = "NeuroEmitter", .editName = "Neuro-Emitter"}),
     Info<StimulusGene>("Stimulus", "Stimulus", "Creature: Stimulus"),
-    Info<GenusGene>("Genus", "Genus", "Creature: Genus"),
+    Info<GenusGene>("Genus", "Genus", "Creature: Genus", {.label = "Genus (Header)"}),
     Info<AppearanceGene>("Appearance", "Appearance", "Creature: Appearance"),
     Info<PoseGene>("Pose", "Pose", "Creature: Pose"),
     Info<GaitGene>("Gait", "Gait", "Creature: Gait"),
     Info<InstinctGene>("Instinct", "Instinct", "Creature: Instinct"),
     Info<PigmentGene>("Pigment", "Pigment", "Creature: Pigment"),
     Info<PigmentBleedGene>("Pigment Bleed", "Pigment Bleed", "Creature: Pigment Bleed"),
-    Info<FacialExpressionGene>("Facial Expression", "Facial Expression", "Creature: Facial Expression"),
+    Info<FacialExpressionGene>("Facial Expression", "Facial Expression", "Creature: Facial Expression",
+                               {.prefix = "Expression"}),
     Info<OrganGene>("Organ", "Organ", "Organ: Organ"),
 };
 

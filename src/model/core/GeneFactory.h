@@ -12,10 +12,13 @@ class GameVersion;
 // What is said of a pair of type and subtype.
 struct GeneTypeInfo {
   std::uint8_t type, subtype;
-  std::string_view typeName;   // "ReceptorGene": the key of the field registry
-  std::string_view shortName;  // "Receptor"
-  std::string_view fullName;   // "Receptor"
-  std::string_view title;      // "Biochemistry: Receptor"
+  std::string_view typeName;   // "HalfLivesGene": the key of the field registry
+  std::string_view shortName;  // "Half-Lives": the list of all notes, genetic errors
+  std::string_view fullName;   // "Half Lives": messages, help, and the key of its colour in the preferences
+  std::string_view title;      // "Biochemistry: Halflives": the gene list, titles of editors
+  std::string_view label;      // "Half-lives": a gene without a caption, behind its ID
+  std::string_view prefix;     // "Half-lives": in brackets before the summary of a gene
+  std::string_view editName;   // "Half-Lives": "Undo Edit Half-Lives Gene"
   int firstGame;
   std::unique_ptr<Gene> (*create)();  // a blank gene
 };

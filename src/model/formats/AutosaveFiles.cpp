@@ -73,7 +73,8 @@ std::vector<std::string> ListFilesOf(const std::string& autosavePath) {
 // Line breaks in the names of files would make lines of their own.
 std::string EscapeLine(std::string_view text) {
   std::string line;
-  for (const char c : text) line += c == '\\' ? "\\\\" : c == '\n' ? "\\n" : c == '\r' ? "\\r" : std::string(1, c);
+  for (const char c : text)
+    line += c == '\\' ? "\\\\" : c == '\n' ? "\\n" : c == '\r' ? "\\r" : std::string(1, c);
   return line;
 }
 
@@ -229,8 +230,8 @@ bool AutosaveSlot::Write(const AutosaveContent& content) const {
   const auto write = [](const std::string& path, const Bytes& bytes) {
     return static_cast<bool>(WriteFileSafely(path, bytes, FileAccess::OwnerOnly));
   };
-  // A genome is never there without the text that tells whose it is. Later that text follows it, because it must
-  // not call older work newer than it is.
+  // A genome is never there without the text that tells whose it is. Later that text follows it, because it
+  // must not call older work newer than it is.
   const bool isFirst = !HasGenome();
   if (isFirst && !write(m_path + kMetaEnding, MakeMeta(content))) return false;
 

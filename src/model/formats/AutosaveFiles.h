@@ -10,9 +10,9 @@
 #include "utils/SafeFile.h"
 
 // Copies of unsaved work. Each is a genome file ("Pallastro_norn_08dbb1a9136f2ae5.gen.autosave") in the
-// recovery folder, with two files beside it: ".meta" tells whose genome it is, when it was copied and what it is
-// based on. ".captions.DIGEST.gno" has the captions and notes that belong to the genome of that digest: both
-// change in one moment, when the genome file is replaced.
+// recovery folder, with two files beside it: ".meta" tells whose genome it is, when it was copied and what it
+// is based on. ".captions.DIGEST.gno" has the captions and notes that belong to the genome of that digest:
+// both change in one moment, when the genome file is replaced.
 
 // Where the copy of a genome goes, if nobody else uses that name.
 std::string AutosavePathForFile(const GenomeSource& source);

@@ -52,9 +52,8 @@ bool HasCaptions(const Genome& genome) {
 
 template <typename Records>
 std::size_t CountMissing(const Records& records, const Records& others) {
-  return static_cast<std::size_t>(std::ranges::count_if(records, [&](const auto& record) {
-    return std::ranges::find(others, record) == others.end();
-  }));
+  return static_cast<std::size_t>(std::ranges::count_if(
+      records, [&](const auto& record) { return std::ranges::find(others, record) == others.end(); }));
 }
 
 // What a save does about captions. It is settled before anything is written.
@@ -70,7 +69,10 @@ struct CaptionPlan {
 class Save {
  public:
   Save(const Genome& genome, const GenomeSource& target, const SaveConditions& conditions)
-      : m_genome(genome), m_target(target), m_conditions(conditions), m_kind(GetGenomeFileKind(target.path)) {}
+      : m_genome(genome),
+        m_target(target),
+        m_conditions(conditions),
+        m_kind(GetGenomeFileKind(target.path)) {}
 
   GenomeSaveResult Run();
 
@@ -210,9 +212,10 @@ void Save::Finish(CaptionPlan plan) {
       m_result.captions = CaptionOutcome::Saved;
       return;
     case CaptionPlan::Unreadable:
-      m_result.message = "Genome saved successfully, but the existing caption file (.gno)" + archive +
-                         " could not be read.\nIt was left unchanged. Use Save As to save the current captions "
-                         "to a new file.";
+      m_result.message =
+          "Genome saved successfully, but the existing caption file (.gno)" + archive +
+          " could not be read.\nIt was left unchanged. Use Save As to save the current captions "
+          "to a new file.";
       return;
     case CaptionPlan::Impossible:
       m_result.message =
@@ -234,8 +237,9 @@ GenomeSaveResult Save::Run() {
   const Bytes bytes = writer.SerializeGenome(m_genome);
   if (bytes.empty()) {
     if (m_genome.GetGeneCount() == 0) writer.errorMessage = "Cannot save a genome with no genes";
-    return fail((m_kind == GenomeFileKind::Plain ? GetFailureText(m_kind) : "Failed to serialize genome data: ") +
-                writer.errorMessage);
+    return fail(
+        (m_kind == GenomeFileKind::Plain ? GetFailureText(m_kind) : "Failed to serialize genome data: ") +
+        writer.errorMessage);
   }
   std::string error;
   if (IsArchive()) {
@@ -247,8 +251,8 @@ GenomeSaveResult Save::Run() {
 
   if (m_conditions.protectOthers && !m_conditions.knownGenome.empty()) {
     std::string& present = m_result.present.genome = GetGenomeDigest();
-    m_result.othersGenome = !present.empty() && present != m_conditions.knownGenome &&
-                            present != m_conditions.agreed.genome;
+    m_result.othersGenome =
+        !present.empty() && present != m_conditions.knownGenome && present != m_conditions.agreed.genome;
   }
   CaptionPlan plan = PlanCaptions();
   if (m_result.HasConflict()) return m_result;

@@ -22,8 +22,8 @@ struct StoredWork {
 struct SaveConditions {
   // Captions that the target has already stay.
   bool keepCaptions = false;
-  // Nothing is saved over the work of others: a genome with another digest than this one (if there is one), or
-  // captions and notes that it neither has itself nor was read with.
+  // Nothing is saved over the work of others: a genome with another digest than this one (if there is one),
+  // or captions and notes that it neither has itself nor was read with.
   bool protectOthers = false;
   std::string knownGenome;
   // What the user agreed to replace all the same.
@@ -45,7 +45,7 @@ struct GenomeSaveResult {
 };
 
 // Writes a genome to its place, with captions and notes beside it or, in an archive, next to it. Everything
-// else in a container stays as it was. A failure leaves the old file whole. Other running copies of the program
-// that save into the same folder wait meanwhile.
+// else in a container stays as it was. A failure leaves the old file whole. Other running copies of the
+// program that save into the same folder wait meanwhile.
 GenomeSaveResult SaveGenome(const Genome& genome, const GenomeSource& target,
                             const SaveConditions& conditions = {});

@@ -17,7 +17,7 @@ struct GenePlan {
   const GeneSourceBytes* source = nullptr;  // null when the present bytes are written as they are
   std::vector<bool> keepCurrent;            // offsets where the file's byte must not return
   bool inFull = false;                      // no longer cut where the gene ended early
-  bool readsOn = false;                     // stays cut, whatever its last fields take from the genes behind it
+  bool readsOn = false;  // stays cut, whatever its last fields take from the genes behind it
 };
 
 class GenomeSerializer {

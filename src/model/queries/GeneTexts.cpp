@@ -1,7 +1,6 @@
 #include "model/queries/GeneTexts.h"
 
-#include <span>
-
+#include "model/core/GeneFactory.h"
 #include "model/core/Genome.h"
 #include "model/genes/EmitterGene.h"
 #include "model/genes/InitialConcentrationGene.h"
@@ -15,36 +14,11 @@
 
 namespace {
 
-struct KindNames {
-  std::string_view label;   // behind the ID of a gene without a caption
-  std::string_view prefix;  // in brackets
-};
-constexpr KindNames kBrainNames[] = {
-    {"Brain Lobe", "Brain Lobe"}, {"Brain Organ", "Brain Organ"}, {"Brain Tract", "Brain Tract"}};
-constexpr KindNames kBiochemistryNames[] = {{"Receptor", "Receptor"},
-                                            {"Emitter", "Emitter"},
-                                            {"Reaction", "Reaction"},
-                                            {"Half-lives", "Half-lives"},
-                                            {"Initial Concentration", "Initial Conc"},
-                                            {"Neuro-emitter", "NeuroEmitter"}};
-constexpr KindNames kCreatureNames[] = {{"Stimulus", "Stimulus"},
-                                        {"Genus (Header)", "Genus"},
-                                        {"Appearance", "Appearance"},
-                                        {"Pose", "Pose"},
-                                        {"Gait", "Gait"},
-                                        {"Instinct", "Instinct"},
-                                        {"Pigment", "Pigment"},
-                                        {"Pigment Bleed", "Pigment Bleed"},
-                                        {"Facial Expression", "Expression"}};
-constexpr KindNames kOrganNames{"Organ", "Organ"};
-constexpr std::span<const KindNames> kNames[] = {kBrainNames, kBiochemistryNames, kCreatureNames};
 constexpr std::string_view kUnknownKinds[] = {"Brain gene", "Biochemistry", "Creature"};
 
-const KindNames* FindKindNames(const Gene& gene) {
-  if (gene.type == 3) return &kOrganNames;
-  return gene.type < std::size(kNames) && gene.subtype < kNames[gene.type].size()
-             ? &kNames[gene.type][gene.subtype]
-             : nullptr;
+// Any gene of the last type is an organ.
+const GeneTypeInfo* FindNames(const Gene& gene) {
+  return FindGeneType(gene.type, gene.type == 3 ? 0 : gene.subtype);
 }
 
 // What a gene is about, for the types whose name says too little.
@@ -72,7 +46,7 @@ std::string GetGeneLabel(const Gene* gene, const Genome* genome) {
   if (std::string caption = genome ? genome->GetGeneCaption(*gene) : std::string(); !caption.empty())
     return caption;
   std::string label = PadNumber(gene->gene_id, 4) + " ";
-  if (const KindNames* names = FindKindNames(*gene)) return label.append(names->label);
+  if (const GeneTypeInfo* names = FindNames(*gene)) return label.append(names->label);
   if (gene->type < std::size(kUnknownKinds))
     return label.append(kUnknownKinds[gene->type]) + " " + std::to_string(gene->subtype);
   return label + "Type " + std::to_string(gene->type) + "." + std::to_string(gene->subtype);
@@ -80,7 +54,7 @@ std::string GetGeneLabel(const Gene* gene, const Genome* genome) {
 
 std::string GeneLabelWithType(const Gene* gene) {
   if (!gene) return "Unknown Gene";
-  const KindNames* names = FindKindNames(*gene);
+  const GeneTypeInfo* names = FindNames(*gene);
   return (names ? "[" + std::string(names->prefix) + "] " : "") + gene->GetSummary();
 }
 

@@ -190,9 +190,8 @@ void MarkVersionDataStale(int game) {
 bool HasUnsavedNames(int game, NameFile file) {
   if (!IsGame(game)) return false;
   LockedNames names(game, LockedNames::AsTheyAre);
-  return std::ranges::any_of(FormatOf(file).lists, [&](TextList list) {
-    return names->data.*list != names->saved.*list;
-  });
+  return std::ranges::any_of(FormatOf(file).lists,
+                             [&](TextList list) { return names->data.*list != names->saved.*list; });
 }
 
 bool SaveNames(int game, NameFile file) {

@@ -136,7 +136,8 @@ void NeuronNameRegistry::MergeChanges(const GameNeuronNames& names, Lobes& newer
   for (const auto& [lobe, mine] : names.lobes) {
     const auto old = names.saved.find(lobe);
     for (const auto& entry : mine) {
-      const bool isOld = old != names.saved.end() && std::ranges::find(old->second, entry) != old->second.end();
+      const bool isOld =
+          old != names.saved.end() && std::ranges::find(old->second, entry) != old->second.end();
       if (!isOld) newer[lobe].insert_or_assign(entry.first, entry.second);
     }
   }

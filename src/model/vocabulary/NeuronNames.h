@@ -27,16 +27,16 @@ class NeuronNameRegistry {
   void SetLobeNeuronNames(int game, std::string_view lobe, const NeuronNameMap& names);
   void RemoveLobe(int game, std::string_view lobe) { SetLobeNeuronNames(game, lobe, {}); }
 
-  // Reads the game's file again: when a genome was opened, for example. What isn't saved yet stays. False when
-  // there is no file that can be read.
+  // Reads the game's file again: when a genome was opened, for example. What isn't saved yet stays. False
+  // when there is no file that can be read.
   bool Load(int game);
 
   // Changes with every load and every change of the game's names.
   std::uint64_t GetRevision(int game);
   bool IsModified(int game);
 
-  // Writes the user's file. Names that another running copy of the program wrote in the meantime stay, and are
-  // known here from then on. False when nothing was written: the file can't be read or written.
+  // Writes the user's file. Names that another running copy of the program wrote in the meantime stay, and
+  // are known here from then on. False when nothing was written: the file can't be read or written.
   bool Save(int game);
 
  private:

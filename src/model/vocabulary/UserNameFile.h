@@ -5,8 +5,8 @@
 
 #include "utils/SafeFile.h"
 
-// The files in which users keep names, such as "chemicals.txt". Several running copies of the program may edit
-// them, so a file is never simply written: what was changed here joins what it holds by then.
+// The files in which users keep names, such as "chemicals.txt". Several running copies of the program may
+// edit them, so a file is never simply written: what was changed here joins what it holds by then.
 
 // The user's file, else the one that was installed.
 ReadStage ReadNameFile(int game, std::string_view fileName, Bytes& bytes);

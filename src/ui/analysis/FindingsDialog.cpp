@@ -23,9 +23,12 @@ FindingsDialog::FindingsDialog(PanelHost& host, const wxString& title)
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_host(host) {}
 
-wxStaticText* FindingsDialog::AddSummary(wxSizer& layout) {
+wxStaticText* FindingsDialog::AddSummary(wxSizer& layout, const std::string& text, const wxColour& colour) {
   auto* summary = new wxStaticText(this, wxID_ANY, wxString());
+  summary->SetLabelText(ToWx(text));
   summary->SetFont(summary->GetFont().Bold());
+  FollowTheme(*summary,
+              [summary, colour] { summary->SetForegroundColour(AdjustTextColourForTheme(colour)); });
   layout.Add(summary, 0, wxEXPAND | wxALL, FromDIP(kBorder));
   return summary;
 }

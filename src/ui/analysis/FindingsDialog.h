@@ -31,7 +31,7 @@ class FindingsDialog : public wxDialog {
   PanelHost& GetHost() const { return m_host; }
 
   // Parts of the layout, to be added from top to bottom.
-  wxStaticText* AddSummary(wxSizer& layout);
+  wxStaticText* AddSummary(wxSizer& layout, const std::string& text, const wxColour& colour);
   void AddNote(wxSizer& layout, const wxString& text);
   void AddLine(wxSizer& layout);
   // The rows get a menu with "Open Gene in Editor", which has this id.

@@ -14,7 +14,6 @@
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
-#include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -51,10 +50,8 @@ GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
                                   L"genetic_errors_report.txt",
                                   L"Genetic errors report exported successfully."};
   auto* layout = new wxBoxSizer(wxVERTICAL);
-  m_summary = AddSummary(*layout);
-  m_summary->SetLabelText(ToWx(BuildGeneticErrorsSummary(GetGenome())));
+  m_summary = AddSummary(*layout, BuildGeneticErrorsSummary(GetGenome()), wxColour(200, 100, 0));
   m_summary->SetFont(m_summary->GetFont().Scaled(1.2f));
-  m_summary->SetForegroundColour(AdjustTextColourForTheme(wxColour(200, 100, 0)));
   AddNote(*layout, wxS("The game reads these fields differently from how they are stored.\n"
                        "Orvane saves the original bytes for fields you leave unchanged."));
   AddLine(*layout);

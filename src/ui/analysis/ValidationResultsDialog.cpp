@@ -2,7 +2,6 @@
 
 #include <wx/msgdlg.h>
 #include <wx/sizer.h>
-#include <wx/stattext.h>
 
 #include <algorithm>
 #include <vector>
@@ -23,7 +22,7 @@ using Issues = std::vector<ValidationIssue>;
 
 wxColour GetColour(ValidationSeverity severity) {
   const wxColour colours[] = {{0, 0, 200}, {200, 100, 0}, {255, 0, 0}};
-  return AdjustTextColourForTheme(colours[static_cast<int>(severity)]);
+  return colours[static_cast<int>(severity)];
 }
 
 // Damaged genomes have more findings than a list could hold as rows of its own.
@@ -47,7 +46,7 @@ class IssueList : public DarkModeListCtrl {
     return ToWx(GenomeValidator::DescribeOnOneLine(issue) + gene);
   }
   wxItemAttr* OnGetItemAttr(long row) const override {
-    m_attributes.SetTextColour(GetColour(GetIssue(row).severity));
+    m_attributes.SetTextColour(AdjustTextColourForTheme(GetColour(GetIssue(row).severity)));
     return &m_attributes;
   }
 
@@ -82,14 +81,10 @@ ValidationResultsDialog::ValidationResultsDialog(PanelHost& host, Issues issues)
   static constexpr Report kReport{kExportReport, L"Export Validation Report", L"validation_report.txt",
                                   L"Validation report exported successfully."};
   auto* layout = new wxBoxSizer(wxVERTICAL);
-  wxStaticText* summary = AddSummary(*layout);
-  summary->SetLabelText(ToWx(GenomeValidator::Summarize(m_issues)));
-  FollowTheme(*summary, [this, summary] {
-    const auto worst = std::ranges::max_element(m_issues, {}, &ValidationIssue::severity);
-    const bool isHarmless = worst == m_issues.end() || worst->severity == ValidationSeverity::Info;
-    summary->SetForegroundColour(isHarmless ? AdjustTextColourForTheme(wxColour(0, 128, 0))
-                                            : GetColour(worst->severity));
-  });
+  const auto worst = std::ranges::max_element(m_issues, {}, &ValidationIssue::severity);
+  const bool isHarmless = worst == m_issues.end() || worst->severity == ValidationSeverity::Info;
+  AddSummary(*layout, GenomeValidator::Summarize(m_issues),
+             isHarmless ? wxColour(0, 128, 0) : GetColour(worst->severity));
   AddLine(*layout);
   auto* list = new IssueList(this, m_issues);
   AddList(*layout, *list, kColumns, kOpenGene);

@@ -77,12 +77,13 @@ void VirtualGeneListCtrl::ShowGenes(const Genome* genome, std::vector<std::size_
   Refresh();
 }
 
-// Where rows are taken away that are in view, the toolkit would scroll up too far, past the first row.
+// Where rows are taken away that are in view, the toolkit would scroll up too far.
 void VirtualGeneListCtrl::SetRowCount(long count) {
-  const bool shrinks = GetTopItem() > 0 && GetTopItem() + GetCountPerPage() > count;
-  if (shrinks) EnsureVisible(0);
+  if (GetTopItem() > 0 && GetTopItem() + GetCountPerPage() >= count) {
+    EnsureVisible(0);
+    if (count > 0 && count <= GetItemCount()) EnsureVisible(count - 1);
+  }
   SetItemCount(count);
-  if (shrinks && count > 0) EnsureVisible(count - 1);
 }
 
 // The row of the first of these genes that has one, else the last row.
@@ -144,7 +145,8 @@ void VirtualGeneListCtrl::OnChar(wxKeyEvent& event) {
 // On the first selected row, unless the focus is on one.
 void VirtualGeneListCtrl::FocusSelection() {
   const long focus = GetFocusedRow();
-  if (focus == -1 || !GetItemState(focus, wxLIST_STATE_SELECTED)) MoveFocus(GetFirstSelected());
+  const bool exists = focus != -1 && focus < GetItemCount();  // a shorter list may keep an old one
+  if (!exists || !GetItemState(focus, wxLIST_STATE_SELECTED)) MoveFocus(GetFirstSelected());
 }
 
 // From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.

@@ -28,9 +28,10 @@ void RebuildRecentFilesMenu(wxMenu* menu) {
   const std::vector<wxString>& files = preferences->recentFiles;
   for (std::size_t i = 0; i < std::min(kShownFiles, files.size()); ++i) {
     if (!wxFileName::FileExists(files[i])) continue;
-    menu->Append(CommandId::RecentFile + static_cast<int>(i),
-                 wxString::Format(L"&%zu %s", i + 1, MenuText(ReadablePath(wxFileName(files[i]).GetFullName()), L"")),
-                 wxString::Format(L"Open %s", ReadablePath(files[i])));
+    menu->Append(
+        CommandId::RecentFile + static_cast<int>(i),
+        wxString::Format(L"&%zu %s", i + 1, MenuText(ReadablePath(wxFileName(files[i]).GetFullName()), L"")),
+        wxString::Format(L"Open %s", ReadablePath(files[i])));
   }
   if (menu->GetMenuItemCount() == 0) return;
   menu->AppendSeparator();

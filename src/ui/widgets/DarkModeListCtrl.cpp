@@ -31,6 +31,12 @@ bool DarkModeListCtrl::Create(wxWindow* parent, wxWindowID id, const wxPoint& po
   return true;
 }
 
+// When a list gets shorter or higher at its end, the toolkit moves the rows twice, and a gap opens above them.
+void DarkModeListCtrl::OnInternalIdle() {
+  wxListCtrl::OnInternalIdle();
+  Scroll(-1, GetScrollPos(wxVERTICAL));
+}
+
 void DarkModeListCtrl::ApplyColours() {
   SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_LISTBOX));
   SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_LISTBOXTEXT));

@@ -16,6 +16,8 @@ class DarkModeListCtrl : public wxListCtrl {
               const wxValidator& validator = wxDefaultValidator,
               const wxString& name = wxASCII_STR(wxListCtrlNameStr));
 
+  void OnInternalIdle() override;
+
  private:
   void ApplyColours();
 };

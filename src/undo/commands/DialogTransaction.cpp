@@ -1,25 +1,14 @@
 #include "undo/commands/DialogTransaction.h"
 
 #include "model/core/GeneFactory.h"
-#include "model/formats/GenomeWriter.h"
-#include "model/genes/BrainLobeGene.h"
-#include "model/genes/BrainTractGene.h"
-#include "model/genes/HalfLivesGene.h"
-#include "model/genes/NeuroEmitterGene.h"
 #include "undo/EditHost.h"
 #include "undo/commands/CommandSupport.h"
 
 namespace {
 
-// "Neuro-Emitter" and "Half-Lives" are written with a hyphen here.
-std::string EditorTypeName(const Gene& gene) {
-  if (As<HalfLivesGene>(&gene)) return "Half-Lives";
-  if (As<NeuroEmitterGene>(&gene)) return "Neuro-Emitter";
-  return gene.type == 3 ? "Organ" : GetGeneFullName(gene);
-}
-
-bool IsLobeOrTract(const Gene& gene) {
-  return As<BrainLobeGene>(&gene) || As<BrainTractGene>(&gene);
+std::string NameEdit(const Gene& gene) {
+  const GeneTypeInfo* type = FindGeneType(gene.type, gene.subtype);
+  return "Edit " + std::string(type ? type->editName : "Unknown") + " Gene";
 }
 
 }  // namespace
@@ -33,7 +22,7 @@ std::unique_ptr<DialogTransaction> DialogTransaction::Begin(EditHost& host, cons
 
 DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size_t position)
     : GeneCommand(host),
-      m_name("Edit " + EditorTypeName(gene) + " Gene"),
+      m_name(NameEdit(gene)),
       m_place(GeneLocator::Of(gene, position)),
       m_gene(CopyGene(gene)) {
   const Genome& genome = *host.GetGenome();
@@ -44,30 +33,21 @@ DialogTransaction::DialogTransaction(EditHost& host, const Gene& gene, std::size
     ruleNotes[rule] = genome.ruleNotes.GetNotes(m_place.key.type, m_place.key.subtype, m_place.key.id, rule);
 }
 
-std::vector<Gene*> DialogTransaction::EditBrainGenes() {
-  std::vector<Gene*> genes = owner.GetGenome()->GetGenes();
-  const auto edited = m_place.FindPosition(*owner.GetGenome());
-  const bool first = m_otherGenes.empty();
-  std::size_t next = 0;
-  for (std::size_t i = 0; i < genes.size(); ++i) {
-    if (i == edited) {
-      genes[i] = m_gene.get();
-    } else if (IsLobeOrTract(*genes[i])) {
-      if (first) m_otherGenes.push_back({GeneLocator::Of(*genes[i], i), CopyGene(*genes[i])});
-      genes[i] = m_otherGenes[next++].gene.get();
-    }
-  }
-  return genes;
+const std::vector<Gene*>& DialogTransaction::EditAllGenes() {
+  if (!m_working) m_working.emplace(*owner.GetGenome(), std::vector{m_gene.get()});
+  return m_working->GetGenes();
 }
 
-void DialogTransaction::DropUnchangedGenes() {
-  const Genome& genome = *owner.GetGenome();
-  const GameVersion* game = genome.GetGameVersion();
-  std::erase_if(m_otherGenes, [&](const Exchange& other) {
-    const auto position = other.place.FindPosition(genome);
-    return !position || !game ||
-           GeneRecordBytes(*genome.GetGene(*position), *game) == GeneRecordBytes(*other.gene, *game);
-  });
+void DialogTransaction::KeepChangedGenes() {
+  if (!m_working) return;
+  const Genome& genome = GetGenome();
+  for (std::unique_ptr<Gene>& gene : m_working->TakeChanged()) {
+    const int position = genome.IndexOf(genome.FindGeneByUniqueId(gene->uniqueId));
+    if (position < 0) continue;
+    const GeneLocator place = GeneLocator::Of(*gene, position);
+    m_otherGenes.push_back({place, std::move(gene)});
+  }
+  m_working.reset();
 }
 
 void DialogTransaction::SwapGenes() {
@@ -90,8 +70,7 @@ void DialogTransaction::Execute() {
   Genome& genome = GetGenome();
   RequirePosition(genome, m_place);
   genome.RequireSupported(*m_gene, "replace");
-  if (!m_executed) DropUnchangedGenes();
-  m_executed = true;
+  KeepChangedGenes();
   m_textsBefore.Clear();
   m_textsBefore.Capture(genome, m_place.key);
   try {

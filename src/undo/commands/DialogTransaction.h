@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,7 @@
 #include "undo/Command.h"
 #include "undo/GeneLocator.h"
 #include "undo/GeneNotes.h"
+#include "undo/commands/WorkingGenes.h"
 
 // The edit of one gene by its editor: values, header, caption, notes, rule notes and what the editor changes
 // in other genes, as one step. The editor writes into working copies, so the genome stays as it is until the
@@ -20,9 +22,9 @@ class DialogTransaction final : public GeneCommand {
   // The copy that the editor writes into. It follows the rules of the genome and keeps the gene's identity.
   Gene& GetGene() { return *m_gene; }
 
-  // The genome's genes in their order, with working copies in the place of the edited gene and of all other
-  // lobes and tracts: for editors that renumber the brain's update order.
-  std::vector<Gene*> EditBrainGenes();
+  // Working copies of all genes in their order, the edited one among them: for editors that change others
+  // with their own, such as the update order of the brain.
+  const std::vector<Gene*>& EditAllGenes();
 
   std::string caption;
   std::string notes;
@@ -39,14 +41,14 @@ class DialogTransaction final : public GeneCommand {
   };
 
   DialogTransaction(EditHost& host, const Gene& gene, std::size_t position);
-  void DropUnchangedGenes();
+  void KeepChangedGenes();
   void SwapGenes();
   void StoreTexts(Genome& genome) const;
 
   std::string m_name;
   GeneLocator m_place;
   std::unique_ptr<Gene> m_gene;
+  std::optional<WorkingGenes> m_working;  // until the command runs
   std::vector<Exchange> m_otherGenes;
   GeneNotesSnapshot m_textsBefore;
-  bool m_executed = false;
 };

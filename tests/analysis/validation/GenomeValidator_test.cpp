@@ -78,6 +78,8 @@ TEST(GenomeValidator, TellsGenesByTheKeysThatWillBeSaved) {
   ASSERT_THAT(findings, SizeIs(4));
   EXPECT_THAT(findings[0], isDuplicate);
   EXPECT_THAT(findings[1], isDuplicate);
+  genome->GetGene(3)->gene_id = 9;
+  EXPECT_THAT(Validate(*genome), SizeIs(2));
 }
 
 TEST(GenomeValidator, KeepsEveryMessageReadable) {

@@ -125,6 +125,7 @@ TEST(ValidationChecks, ChecksWhatAGenomeMustHave) {
            {"WARNING No Half-Lives Gene at Birth: No Half-Lives gene switches on at 'Embryo'. Until..."}},
           {"3", {Genus(), HalfLives({.switchOn = 14})}},
 
+          {"2", {HalfLives()}, {"ERROR Required Genes: ...", "ERROR Too Few Brain Lobes: ..."}},
           {"2",
            {HalfLives(kMales), Genus()},
            {"WARNING No Half-Lives Gene at Birth: No Half-Lives gene switches on at 'Embryo' in females. "
@@ -166,6 +167,13 @@ TEST(ValidationChecks, ChecksWhatAGenomeMustHave) {
 // Lobe 5 of Creatures 2 has 32 cells in the game's own engine and 34 in the Community Edition, lobe 1 has 18
 // in both. In Creatures 1 lobe 0 has the 4 of its gene.
 TEST(ValidationChecks, ChecksAttachmentsToTheBrain) {
+  constexpr Header sameId{.id = 100};  // side by side that is harmless
+  Genes mostLobes(247, Lobe("many", 10, 1, 1, sameId));
+  mostLobes.front() = Receptor(0, 11, 0);
+  mostLobes.back() = Lobe("last", 11, 1, 1, sameId);
+  Genes tooManyLobes = mostLobes;
+  tooManyLobes.insert(tooManyLobes.begin() + 1,
+                      {Lobe("flat", 11, 0, 1, sameId), Lobe("more", 10, 1, 1, sameId)});
   RunCases(
       {
           {"1", {Receptor(0, 0, 20), Emitter(0, 0, 6), Emitter(0, 1, 18), Receptor(0, 1, 32)}},
@@ -221,6 +229,17 @@ TEST(ValidationChecks, ChecksAttachmentsToTheBrain) {
             "Senile. This receptor can't write to a brain neuron in those creatures.",
             "#15 WARNING Emitter Without Lobe: No applicable brain lobe with Tissue ID 9 is built by Senile. "
             "This emitter can't read a brain neuron in those creatures."}},
+          // Females reach lobe 5, males lobe 4 with 40 cells: there the engine does damage.
+          {"2",
+           {OldLobe(kMales), Receptor(0, 14, 59)},
+           {"#13 WARNING Receptor Outside Lobe: Cell 40 is past the 40 cells of lobe #4. ...writes past the "
+            "lobe's last cell. ...",
+            "#12 WARNING Sex-Limited Brain Lobe: ..."}},
+          // Creatures 3 builds 255 lobes, and none without neurons.
+          {"3", mostLobes},
+          {"3",
+           tooManyLobes,
+           {"#12 WARNING Receptor Without Lobe: ...", "#13 WARNING Invalid Lobe Dimension: ..."}},
           {"3",
            {Receptor(0, 9, 4), Lobe("some", 9, 1, 1, {.variant = 3})},
            {"#12 WARNING Receptor Without Lobe: ...is built by Senile in some sexes or Variants. This "
@@ -367,7 +386,7 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
           {"3",
            {Organ(0)},
            {"#12 WARNING Zero Clock Rate: A zero Clockrate stops...the organ's emitters and..."}},
-          {"23", {Organ(1)}},
+          {"23", {{3, 0, BytesOf({1, 255, 255, 0, 0})}}},
           {"23",
            {Organ()},
            {"#12 WARNING Unusual Organ Vulnerability: Organ vulnerability is 1.500000 (typically 0.0-1.0)",
@@ -398,6 +417,11 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
            {Reaction(172), Receptor(3, 0, 0, {.switchOn = 7}), Reaction(171)},
            {"#12 WARNING Reaction Rate Prevents Chemical Conversion: 'Rate' is 172. In C3/DS this rate "
             "converts no chemicals. No matching 'Current Reaction' receptor replaces it."}},
+          {"3",
+           {Reaction(172), Reaction(172), Receptor(3, 0, 0), Reaction(172), Organ(), Receptor(3, 0, 0)},
+           {"#12 WARNING Reaction Rate Prevents Chemical Conversion: ...",
+            "#15 WARNING Reaction Rate Prevents Chemical Conversion: ...",
+            "#17 WARNING Receptor Without Reaction: ..."}},
           {"3",
            {Reaction(255), Receptor(3, 0, 0, kMales)},
            {"#12 WARNING Reaction Rate Prevents Chemical Conversion: 'Rate' is 255. ...For some sexes or "
@@ -431,34 +455,36 @@ TEST(ValidationChecks, ChecksGenesByThemselves) {
 
 TEST(ValidationChecks, ChecksPoseStrings) {
   const struct {
-    int game;
+    const char* games;
     std::string pose;
     std::vector<const char*> findings;
   } cases[] = {
-      {1, "", {"#11 ERROR Invalid Pose String: Pose string is empty"}},
-      {2,
+      {"123", "", {"#11 ERROR Invalid Pose String: Pose string is empty"}},
+      {"12",
        "5!XXXXXXXXXXXXX",
        {"#11 WARNING Undefined Pose Character: Pose position 0 has '5', which the engine reads as a "
         "direction past the end of its tables",
         "#11 WARNING Undefined Pose Character: Pose position 1 has '!', which the engine reads as a negative "
         "angle with no image"}},
-      {2, "3?9XXXXXXXXXXXXX", {}},
-      {1,
+      {"12", "3?9XXXXXXXXXXXXX", {}},
+      {"12",
        "XXXXXXXXXXXXXXa",
        {"#11 WARNING Invalid Pose Character: Pose position 14 has invalid character 'a' (will be replaced "
         "with 'X' by engine)"}},
-      {3, "!5333XXXXXXXXXXaa", {}},
-      {3,
+      {"3", "!5333XXXXXXXXXXaa", {}},
+      {"3",
        "0X4\n",
        {"#11 WARNING Invalid Pose Character: Pose position 2 has invalid character '4'...",
         "#11 WARNING Invalid Pose Character: Pose position 3 has invalid character '?'..."}},
-      {3, std::string("X\0aa", 4), {}},
+      {"3", std::string("X\0aa", 4), {}},
   };
   for (const auto& c : cases) {
-    SCOPED_TRACE(c.pose);
-    const auto genome = MakeGenome(c.game, MakeHealthyGenes(c.game));
-    GeneAt<PoseGene>(*genome, 11).pose_string = c.pose;
-    EXPECT_THAT(Validate(*genome), Pointwise(ReadsAs(), c.findings));
+    for (const char* game = c.games; *game; ++game) {
+      SCOPED_TRACE(c.pose + " in Creatures " + *game);
+      const auto genome = MakeGenome(*game - '0', MakeHealthyGenes(*game - '0'));
+      GeneAt<PoseGene>(*genome, 11).pose_string = c.pose;
+      EXPECT_THAT(Validate(*genome), Pointwise(ReadsAs(), c.findings));
+    }
   }
 }
 
@@ -486,6 +512,9 @@ TEST(ValidationChecks, FindsReceptorsThatReplaceEachOther) {
             "Threshold in this organ. ...in turn, so only the result of #13 is used.",
             "#13 WARNING ..."}},
           {"2", {Receptor(0, 1, 0), Receptor(0, 10, 1), Receptor(0, 1, 3), Receptor(0, 11, 3)}},
+          {"2",
+           {Receptor(0, 1, 37), Receptor(0, 10, 37)},
+           {"#12 WARNING Receptor Outside Lobe: ...", "#13 WARNING Receptor Outside Lobe: ..."}},
           // Only males have a tenth lobe, so that number 10 is lobe 0.
           {"2",
            {OldLobe(kMales), Receptor(0, 0, 0), Receptor(0, 10, 0)},
@@ -505,6 +534,7 @@ TEST(ValidationChecks, FindsReceptorsThatReplaceEachOther) {
            {Receptor(2, 0, 0), Organ(128, kMales), Receptor(2, 1, 0)},
            {"#12 WARNING ...: For some sexes or Variants, receptors #12 (Tissue 0), then #14 (Tissue 1), ...",
             "#14 WARNING ..."}},
+          {"2", {Receptor(2, 0, 0), Organ(128, kMales), Receptor(2, 1, 0)}},
           // Texts are sorted by their bytes.
           {"3",
            {Receptor(2, 0, 1), Receptor(2, 1, 1), Receptor(2, 0, 0), Receptor(2, 1, 0)},

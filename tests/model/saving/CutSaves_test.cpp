@@ -27,7 +27,8 @@ TEST(CutSaves, ARecoveredGenomeHasTheCaptionsOfItsTime) {
   const GenomeSource source{"/games/norn.gen", {}};
   const std::string path = AutosavePathForFile(source);
   // Captions change alone, with the genes, and back with them; then those in the genome's file are shown.
-  const std::vector<State> states = {{"id 1", "a"}, {"id 1", "b"}, {"id 2", "c"}, {"id 1", "d"}, {"id 3", ""}};
+  const std::vector<State> states = {
+      {"id 1", "a"}, {"id 1", "b"}, {"id 2", "c"}, {"id 1", "d"}, {"id 3", ""}};
   const auto copy = [&] {
     const auto slot = AutosaveSlot::TakeFree(path);
     for (const auto& [genome, captions] : states) {
@@ -37,18 +38,18 @@ TEST(CutSaves, ARecoveredGenomeHasTheCaptionsOfItsTime) {
     }
   };
   std::set<State> seen;
-  const int steps = CutAtEveryStep(
-      [&] { std::filesystem::remove_all(folder / "orvane"); }, copy,
-      [&](int step) {
-        const std::vector<RecoverableWork> found = FindRecoverableWork();
-        if (found.empty()) return;  // killed before the first copy was there
-        ASSERT_EQ(found.size(), 1u);
-        const State state{ReadText(found[0].autosavePath), ReadText(found[0].captionPath)};
-        EXPECT_NE(std::ranges::find(states, state), states.end())
-            << "step " << step << ": " << state.first << " with " << state.second;
-        EXPECT_EQ(found[0].source, source);
-        seen.insert(state);
-      });
+  const int steps =
+      CutAtEveryStep([&] { std::filesystem::remove_all(folder / "orvane"); }, copy,
+                     [&](int step) {
+                       const std::vector<RecoverableWork> found = FindRecoverableWork();
+                       if (found.empty()) return;  // killed before the first copy was there
+                       ASSERT_EQ(found.size(), 1u);
+                       const State state{ReadText(found[0].autosavePath), ReadText(found[0].captionPath)};
+                       EXPECT_NE(std::ranges::find(states, state), states.end())
+                           << "step " << step << ": " << state.first << " with " << state.second;
+                       EXPECT_EQ(found[0].source, source);
+                       seen.insert(state);
+                     });
   EXPECT_GT(steps, 20);
   EXPECT_EQ(seen.size(), states.size());
   ::unsetenv("XDG_STATE_HOME");
@@ -70,15 +71,16 @@ TEST(CutSaves, AnArchiveHasAGenomeWithItsCaptions) {
     ASSERT_TRUE(save(1).saved);
   };
   int last = 0;
-  CutAtEveryStep(prepare, [&] { save(2); },
-                 [&](int step) {
-                   GenomeReader reader;
-                   auto saved = MakeGenome();
-                   ASSERT_TRUE(ReadGenome(reader, source, *saved)) << reader.errorMessage;
-                   LoadCaptions(*saved, source);
-                   last = saved->GetGene(0)->gene_id;
-                   EXPECT_EQ(saved->GetGeneCaption(*saved->GetGene(0)), "gene " + std::to_string(last)) << step;
-                 });
+  CutAtEveryStep(
+      prepare, [&] { save(2); },
+      [&](int step) {
+        GenomeReader reader;
+        auto saved = MakeGenome();
+        ASSERT_TRUE(ReadGenome(reader, source, *saved)) << reader.errorMessage;
+        LoadCaptions(*saved, source);
+        last = saved->GetGene(0)->gene_id;
+        EXPECT_EQ(saved->GetGeneCaption(*saved->GetGene(0)), "gene " + std::to_string(last)) << step;
+      });
   EXPECT_EQ(last, 2);
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "model/core/ModelSettings.h"
 #include "model/formats/EggFile.h"
@@ -108,6 +109,27 @@ TEST_F(GenomeFileSaver, KeepsCaptionsInTheArchive) {
   Bytes kept;
   ASSERT_TRUE(ExtractPrayFileChunk(error, path, GetCaptionEntryName(source.genomeName), kept));
   EXPECT_EQ(kept, damaged);
+}
+
+TEST_F(GenomeFileSaver, SavesIntoOneArchiveAtTheSameMomentLoseNothing) {
+  const std::string path = folder / "a.agents";
+  const Bytes bytes = GenomeBuilder(3).AddBlank(2, 1).GetBytes();
+  std::string error;
+  ASSERT_TRUE(WritePrayFile(error, path,
+                            {MakePrayFileChunk("0.gen", bytes), MakePrayFileChunk("1.gen", bytes),
+                             MakePrayFileChunk("big", Bytes(1'000'000, 7))}));
+  const auto save = [&](int number, std::uint8_t id) {
+    const auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();
+    genome->GetGene(0)->gene_id = id;
+    return SaveGenome(*genome, {path, std::to_string(number) + ".gen"}).saved;
+  };
+  for (std::uint8_t id = 1; id <= 20; ++id) {
+    std::thread other([&] { EXPECT_TRUE(save(1, id)); });
+    EXPECT_TRUE(save(0, id));
+    other.join();
+    for (const char* name : {"0.gen", "1.gen"})
+      ASSERT_EQ(Read({path, name})->GetGene(0)->gene_id, id) << name;
+  }
 }
 
 TEST_F(GenomeFileSaver, SaysWhyTheDiskRefusesAFile) {

@@ -35,9 +35,9 @@ TEST_F(GameNamesTest, NumbersStandInForNames) {
     const char* name;
     std::size_t bytes;
   };
-  for (const Size& row : {Size{3, NameFile::Chemicals, "chemicals.txt", 1692},
-                          Size{3, NameFile::Poses, "PoseName.txt", 1682},
-                          Size{1, NameFile::Poses, "PoseName.txt", 590}}) {
+  for (const Size& row :
+       {Size{3, NameFile::Chemicals, "chemicals.txt", 1692}, Size{3, NameFile::Poses, "PoseName.txt", 1682},
+        Size{1, NameFile::Poses, "PoseName.txt", 590}}) {
     EXPECT_TRUE(SaveNames(row.game, row.file));
     EXPECT_EQ(ReadBytes(Path(row.game, row.name)).size(), row.bytes) << row.name;
   }
@@ -106,9 +106,9 @@ TEST_F(GameNamesTest, EditsStayUntilTheyAreSavedAndComeBackFromTheFile) {
 }
 
 TEST_F(GameNamesTest, UneditedFilesAreWrittenAsTheyWere) {
-  for (const auto& [file, name] : {std::pair(NameFile::Chemicals, "chemicals.txt"),
-                                   std::pair(NameFile::Poses, "PoseName.txt"),
-                                   std::pair(NameFile::Variables, "VariableName.txt")}) {
+  for (const auto& [file, name] :
+       {std::pair(NameFile::Chemicals, "chemicals.txt"), std::pair(NameFile::Poses, "PoseName.txt"),
+        std::pair(NameFile::Variables, "VariableName.txt")}) {
     const Bytes content = ReadBytes(SamplePath(name));
     Write(3, name, content);
     LoadVersionData(3);
@@ -121,8 +121,9 @@ TEST_F(GameNamesTest, NamesOfAnotherRunningCopyStay) {
   SetChemicalName(5, "mine", 3);
   SetChemicalName(6, "mine", 3);
   const std::string zeros(4, '\0');
-  Write(3, "chemicals.txt", Texts(5, "") + Text("theirs") + Text("theirs") + Text("theirs") + Texts(248, "") + zeros +
-                                Text("their caption") + Texts(254, ""));
+  Write(3, "chemicals.txt",
+        Texts(5, "") + Text("theirs") + Text("theirs") + Text("theirs") + Texts(248, "") + zeros +
+            Text("their caption") + Texts(254, ""));
   EXPECT_TRUE(SaveNames(3, NameFile::Chemicals));
   for (const bool readAgain : {false, true}) {
     if (readAgain) LoadVersionData(3);

@@ -25,7 +25,6 @@ class EditorHost : public FakeHost {
     brainDialogs = &brain;
     dialogCache = &cache;
     dialogs.SetGenome(genome.get());
-    brain.SetGenome(genome.get());
     cache.Initialize(genome.get(), &dialogs);
     Show();
     EXPECT_TRUE(WaitFor([this] { return IsActive(); }));  // editors open beside a window that is there

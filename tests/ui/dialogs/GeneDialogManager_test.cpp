@@ -1,7 +1,10 @@
+#include <wx/checkbox.h>
+#include <wx/msgdlg.h>
 #include <wx/textctrl.h>
 
 #include "EditorHost.h"
 #include "model/genes/PigmentGene.h"
+#include "ui/widgets/ChoiceControls.h"
 #include "undo/commands/BulkHeaderEditOperation.h"
 #include "undo/commands/DeleteGeneCommand.h"
 #include "undo/commands/InsertGeneCommand.h"
@@ -92,7 +95,70 @@ TEST(OpenEditor, OfABatchStaysForTheGenesThatAreLeft) {
   EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), batch);
 
   for (int i = 0; i < 2; ++i) host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
+  EXPECT_EQ(AmountOf(*batch).GetValue(), wxS("77"));
+  {
+    const Answers answers{Answers::Press(wxID_OK)};
+    EXPECT_FALSE(batch->Apply()) << "the genes may come back";
+  }
+  AmountOf(*batch).SetValue(wxS("200"));
+  host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
   EXPECT_TRUE(host.dialogs.GetDialogs().empty());
+}
+
+TEST(OpenEditor, WithInputWaitsForItsGeneToComeBack) {
+  EditorHost host(MakePigments({0, 1}));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  BaseGeneDialog* untouched = OpenGeneEditor(host, host.genome->GetGene(1));
+  AmountOf(*editor).SetValue(wxS("77"));
+  ASSERT_TRUE(host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0)));
+  EXPECT_EQ(host.dialogs.GetDialogs(), (std::vector{editor, untouched}));
+  {
+    const Answers answers{Answers::Press(wxID_OK)};
+    EXPECT_FALSE(editor->Apply());
+  }
+  host.undo.Undo();
+  ASSERT_TRUE(editor->Apply());
+  EXPECT_EQ(host.GeneAt<PigmentGene>(0).amount, 77);
+}
+
+// Only what has changed in the gene is loaded again.
+TEST(OpenEditor, KeepsWhatWasTypedBesideAChange) {
+  EditorHost host(MakePigments({0}));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  EXPECT_FALSE(editor->HasInput());
+  wxWindow* colour = editor->FindWindow(1000);
+  SetChoiceSelection(colour, 2);
+  auto* duplicated = wxWindow::FindWindowByLabel(wxS("Dup"), editor);
+  Tick(duplicated, false);
+  EXPECT_TRUE(editor->HasInput());
+  GeneInsertEntry entry;
+  entry.gene = host.genome->GetGene(0)->Clone();
+  dynamic_cast<PigmentGene&>(*entry.gene).amount = 9;
+  entry.gene->mutability &= ~GeneFlags::Cut;
+  host.undo.Submit(std::make_unique<ReplaceGeneCommand>(host, 0, std::move(entry), true));
+  EXPECT_EQ(AmountOf(*editor).GetValue(), wxS("9"));
+  EXPECT_EQ(GetChoiceSelection(colour), 2);
+  EXPECT_FALSE(dynamic_cast<wxCheckBox*>(duplicated)->GetValue());
+  ASSERT_TRUE(editor->Apply());
+  EXPECT_EQ(host.genome->GetGene(0)->mutability, GeneFlags::Mutable);
+}
+
+TEST(OpenEditors, AskOnceBeforeTheyCloseWithInput) {
+  EditorHost host(MakePigments({0, 1, 2}));
+  EXPECT_TRUE(host.dialogs.ConfirmClosing(&host));
+  for (std::size_t i = 0; i < 3; ++i) {
+    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
+    if (i < 2) AmountOf(*editor).SetValue(wxS("77"));
+  }
+  const Answers answers{[](wxDialog& dialog) {
+                          const wxString text = dynamic_cast<wxMessageDialog&>(dialog).GetMessage();
+                          EXPECT_TRUE(text.Contains(wxS("(#0)")) && text.Contains(wxS("(#1)")));
+                          EXPECT_FALSE(text.Contains(wxS("(#2)")));
+                          return wxID_NO;
+                        },
+                        Answers::Press(wxID_YES)};
+  EXPECT_FALSE(host.dialogs.ConfirmClosing(&host));
+  EXPECT_TRUE(host.dialogs.ConfirmClosing(&host));
 }
 
 TEST(OpenEditor, OneForEachGene) {

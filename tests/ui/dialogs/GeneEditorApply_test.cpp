@@ -170,6 +170,36 @@ TEST(Editing, AFailedOkKeepsTheEditor) {
   EXPECT_FALSE(host.undo.CanUndo());
 }
 
+wxTextCtrl* FindText(const wxWindow& window, const wxString& text) {
+  for (wxWindow* child : window.GetChildren()) {
+    auto* box = dynamic_cast<wxTextCtrl*>(child);
+    if (box && box->GetValue() == text) return box;
+    if (auto* deeper = FindText(*child, text)) return deeper;
+  }
+  return nullptr;
+}
+
+// The game would read a gene there.
+TEST(Editing, RefusesValuesThatSpellAMarker) {
+  GenomeBuilder builder(3);
+  builder.Add(2, 6, Hex("01 C8"), {.generation = 'g', .switchOn = 'e', .flags = 'n', .mutability = 7});
+  EditorHost host(builder.Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  wxTextCtrl* degree = FindText(*editor, wxS("7"));
+  ASSERT_TRUE(degree);
+  degree->SetValue(wxS("101"));
+  {
+    const Answers answers{Answers::Press(wxID_OK)};
+    EXPECT_FALSE(editor->Apply());
+  }
+  degree->SetValue(wxS("1000"));
+  wxFocusEvent left(wxEVT_KILL_FOCUS);
+  degree->ProcessWindowEvent(left);
+  EXPECT_EQ(degree->GetValue(), wxS("255")) << "shows what will be stored";
+  EXPECT_TRUE(editor->Apply());
+  EXPECT_EQ(host.genome->GetGene(0)->mutability_degree, 255);
+}
+
 // A gene of each kind that the game has, with small, large or mixed bytes.
 std::unique_ptr<Genome> MakeEveryKind(int game, int filling) {
   GenomeBuilder builder(game);

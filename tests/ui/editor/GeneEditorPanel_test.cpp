@@ -145,6 +145,34 @@ TEST(GeneEditorPanel, KeepsSelectionAndPlaceWhileTheGenomeChanges) {
   window.panel->SelectGeneByNumber(-1);
 }
 
+TEST(GeneEditorPanel, LeavesNoGapAboveTheFirstGene) {
+  ListWindow window(MakeLetters(std::string(60, 'A')));
+  window.SetSize(700, 400);
+  window.Show();
+  VirtualGeneListCtrl& list = window.panel->GetList();
+  ASSERT_TRUE(WaitFor([&] { return window.IsActive() && list.GetCountPerPage() > 5; }));
+  const auto getTop = [&] {
+    wxRect first;
+    list.GetItemRect(0, first);
+    return first.y;
+  };
+  const int top = getTop();
+  list.EnsureVisible(59);
+  {
+    const GenomeBatch batch(*window.genome);
+    while (window.genome->GetGeneCount() > 20) window.genome->RemoveGene(0);
+  }
+  Settle();
+  EXPECT_LE(getTop(), top);
+  EXPECT_TRUE(list.IsInView(19));  // still at the end
+
+  list.EnsureVisible(19);
+  const int page = list.GetCountPerPage();
+  window.SetSize(700, 500);
+  ASSERT_TRUE(WaitFor([&] { return list.GetCountPerPage() > page; }));
+  EXPECT_TRUE(WaitFor([&] { return getTop() <= top; }));
+}
+
 TEST(GeneEditorPanel, FiltersWhenTheUserPausesTyping) {
   ListWindow window(MakeLetters("AXCX"));
   Select(window, {3});

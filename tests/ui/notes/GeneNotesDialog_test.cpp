@@ -178,3 +178,16 @@ TEST(GeneNotesDialog, RefusesNotesThatNoFileCanHold) {
   });
   EXPECT_EQ(edited, kStart + "}{\\colortbl;}\\u20013?}");
 }
+
+// Cancel says that the text may go; the close box and Escape don't.
+TEST(GeneNotesDialog, AsksBeforeEscapeDropsText) {
+  const Answers answers{Answers::Operate([](wxDialog& dialog) {
+                          ASSERT_TRUE(WaitFor([&] { return dialog.IsActive(); }));
+                          Type("new");
+                          Press(WXK_ESCAPE);
+                          EXPECT_TRUE(dialog.IsModal());
+                          dialog.Close();
+                        }),
+                        Answers::Press(wxID_NO), Answers::Press(wxID_YES)};
+  EXPECT_FALSE(ShowGeneNotesDialog(nullptr, "old"));
+}

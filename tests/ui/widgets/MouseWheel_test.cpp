@@ -74,7 +74,7 @@ TEST(MouseWheel, ScrollsThePageAndLeavesValuesAlone) {
 
     control->SetFocus();
     TurnWheelOver(*control);
-    EXPECT_GT(page->GetViewStart().y, 0);
+    EXPECT_TRUE(WaitFor([&] { return page->GetViewStart().y > 0; }));
     EXPECT_EQ(GetValue(control), 4);
 
     page->Scroll(0, 0);
@@ -85,6 +85,6 @@ TEST(MouseWheel, ScrollsThePageAndLeavesValuesAlone) {
     EXPECT_EQ(GetValue(control), 4);
     control->SetFocus();
     TurnWheelOver(*control);
-    EXPECT_EQ(GetValue(control) != 4, each.followsWheel);
+    EXPECT_TRUE(WaitFor([&] { return (GetValue(control) != 4) == each.followsWheel; }));
   }
 }

@@ -3,6 +3,8 @@
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
+#include <wx/msgdlg.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -19,8 +21,10 @@
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
+#include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/FieldControls.h"
 #include "ui/widgets/ToWx.h"
+#include "undo/commands/CommandSupport.h"
 
 BaseGeneDialog::BaseGeneDialog(const GeneDialogType& type, DialogContext context)
     : wxDialog(context.mainWindow->GetWindow(), wxID_ANY, wxString()),
@@ -70,6 +74,7 @@ void BaseGeneDialog::Build() {
   BuildControls(*gene);
   if (HasFieldSelection()) m_fields.RegisterControls(m_fieldSelections);
   BuildButtons(*gene);
+  m_loadedNotes = m_context.pendingNotes;
   LoadAll(*gene);
   RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
@@ -108,15 +113,20 @@ void BaseGeneDialog::BuildButtons(const Gene& gene) {
     notes->Disable();
     notes->SetToolTip(wxS("Open a single gene to edit its notes."));
   }
-  DialogButtonUtils::SetupDialogAccelerators(*this);
+  BindCloseKeys(*this, [this] { Close(); });
 
   BindAction(*this, wxEVT_BUTTON, DialogButtonUtils::kNotesButton,
              [this] { DialogButtonUtils::EditGeneNotes(this, m_context); });
-  BindAction(*this, wxEVT_BUTTON, wxID_CANCEL, [this] { Close(); });
+  BindAction(*this, wxEVT_BUTTON, wxID_CANCEL, [this] { Destroy(); });
   BindAction(*this, wxEVT_BUTTON, wxID_OK, [this] {
-    if (Apply()) Close();
+    if (Apply()) Destroy();
   });
-  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { Destroy(); });
+  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {
+    if (event.CanVeto() && !ConfirmLosingNotes())
+      event.Veto();
+    else
+      Destroy();
+  });
 }
 
 wxStaticBoxSizer* BaseGeneDialog::AddBox(const wxString& title) {
@@ -179,6 +189,7 @@ void BaseGeneDialog::ExplainField(const EditorField& field, std::string_view fie
 }
 
 void BaseGeneDialog::OnValuesChanged() {
+  if (!GetGene()) return;  // it is gone, but may come back
   const bool layoutChanged = m_fields.UpdateStates();
   DescribeValues();
   if (layoutChanged) FitToContents();
@@ -205,8 +216,29 @@ void BaseGeneDialog::LoadAll(const Gene& gene) {
     m_fields.LoadNeutral(gene);
   else
     m_fields.Load(gene);
+  FinishLoading(gene);
+}
+
+void BaseGeneDialog::FinishLoading(const Gene& gene) {
   LoadFromGene(gene);
+  m_loaded = CopyGene(gene);
   OnValuesChanged();
+}
+
+bool BaseGeneDialog::HasInput() const {
+  if (HasUnsavedNotes() || HasOtherInput()) return true;
+  if (m_header.captionText && m_header.captionText->GetValue() != m_header.shownCaption) return true;
+  const std::unique_ptr<Gene> edited = CopyGene(*m_loaded);
+  SaveAll(*edited);
+  return edited->GetBytes() != m_loaded->GetBytes();
+}
+
+bool BaseGeneDialog::ConfirmLosingNotes() {
+  return !HasUnsavedNotes() ||
+         wxMessageBox(
+             wxS("The notes you have written are saved only with OK.\n\nClose the window and discard "
+                 "them?"),
+             wxS("Gene Notes"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
 }
 
 void BaseGeneDialog::SaveAll(Gene& gene) const {
@@ -217,7 +249,10 @@ void BaseGeneDialog::SaveAll(Gene& gene) const {
 
 void BaseGeneDialog::ReloadFromGene() {
   const Gene* gene = GetGene();
-  if (gene && !m_applying) LoadAll(*gene);
+  if (!gene || m_applying || HasFieldSelection()) return;
+  RefreshHeader();
+  m_fields.Follow(*gene);
+  FinishLoading(*gene);
 }
 
 void BaseGeneDialog::RefreshHeader() {

@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -93,6 +95,9 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   bool Destroy() override;
   void BringToFront();  // with what was typed
 
+  // Whether OK would change anything that the user typed or chose here.
+  bool HasInput() const;
+
   // What OK does. False when the editor stays open, because the user has something to correct or the genome
   // refused the edit.
   bool Apply();
@@ -105,7 +110,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual void DescribeValues() {}
   virtual BatchFields GetBatchFields() const { return {}; }
   // For what rows can't do. After the fields were loaded, at the start and again when the gene was changed
-  // elsewhere.
+  // elsewhere. Rows then load only what has changed in the gene.
   virtual void LoadFromGene(const Gene&) {}
   // After the fields were stored. This is a working copy, never the genome's own gene, and may be one that is
   // only made to see what would change.
@@ -114,6 +119,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual bool ValidateInput() { return true; }
   // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
   virtual void SaveToBrain(const BrainEdit&) const {}
+  // Whether the user changed what neither a row nor SaveToGene puts into the gene, such as notes on a rule.
+  virtual bool HasOtherInput() const { return false; }
   // After the edit has become a step of the undo history.
   virtual void OnApplied() {}
 
@@ -155,9 +162,13 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   FieldSelectionPanel* AddTop(const Place& place, int columns);
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
+  void FinishLoading(const Gene& gene);
   void SaveAll(Gene& gene) const;
   bool IsBrainEditor() const;
+  bool HasUnsavedNotes() const { return m_context.pendingNotes != m_loadedNotes; }
+  bool ConfirmLosingNotes();
   bool CheckNumbers();
+  bool CheckMarkers(const Gene& edited, const Gene& before);
   bool ApplyToGene();
   bool ApplyToNewGene();
   bool ApplyToBatch();
@@ -169,5 +180,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   GeneHeaderUtils::GeneHeaderControls m_header;
   EditorFields m_fields{[this] { return GetGene(); }, [this] { OnValuesChanged(); }};
   std::vector<FieldSelectionPanel*> m_fieldSelections;  // one, or one for each page
+  std::unique_ptr<Gene> m_loaded;                       // the gene as it was loaded last
+  std::optional<std::string> m_loadedNotes;
   bool m_applying = false;
 };

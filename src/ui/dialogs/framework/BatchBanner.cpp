@@ -13,11 +13,11 @@ namespace {
 constexpr std::size_t kMostNumbers = 20;
 const wxColour kBackground(255, 250, 205);
 
-// "Editing genes: 3, 4, 9", counted from 1.
+// "Editing genes: 3, 4, 9", as the gene list numbers them.
 wxString ListPositions(const Genome& genome, const std::vector<Gene*>& genes) {
   wxString text = wxS("Editing genes: ");
   for (std::size_t i = 0; i < std::min(genes.size(), kMostNumbers); ++i)
-    text << (i ? wxS(", ") : wxS("")) << genome.IndexOf(genes[i]) + 1;
+    text << (i ? wxS(", ") : wxS("")) << genome.IndexOf(genes[i]);
   if (genes.size() > kMostNumbers)
     text << wxString::Format(wxS(", ... (%zu more)"), genes.size() - kMostNumbers);
   return text;

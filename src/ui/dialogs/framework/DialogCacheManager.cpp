@@ -6,6 +6,7 @@
 #include "model/queries/ChoiceTexts.h"
 #include "model/vocabulary/NameTables.h"
 #include "model/vocabulary/NeuronNames.h"
+#include "ui/dialogs/framework/BrainDialogManager.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/widgets/ChoiceControls.h"
 
@@ -61,11 +62,13 @@ const wxArrayString& DialogCacheManager::GetSVRuleOperandChoices() {
 }
 
 void DialogCacheManager::OnGenomeChanged() {
-  std::vector<Bytes> lobes = SnapshotBrainGenes(m_listener.GetGenome());
-  if (lobes == m_brainGenes) return;
-  m_brainGenes = std::move(lobes);
+  std::vector<Bytes> genes = SnapshotBrainGenes(m_listener.GetGenome());
+  if (genes == m_brainGenes) return;
+  m_brainGenes = std::move(genes);
   m_lobesValid = false;
-  if (m_dialogs) m_dialogs->RefreshChoiceLists();
+  if (!m_dialogs) return;
+  m_dialogs->RefreshChoiceLists();
+  BrainDialogManager(*m_dialogs).RefreshAll();
 }
 
 void DialogCacheManager::RefreshLobeCache() {

@@ -14,7 +14,7 @@ class GeneDialogManager;
 // them. One for each main window, new with each genome.
 class DialogCacheManager {
  public:
-  // `dialogs` hear when the names of lobes or neurons changed.
+  // `dialogs` hear when brain genes have changed, and with them lists or the update order.
   void Initialize(Genome* genome, GeneDialogManager* dialogs);
   void Reset();                // lets go of the genome
   void InvalidateNameLists();  // after chemical or pose names were changed

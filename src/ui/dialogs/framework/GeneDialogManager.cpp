@@ -1,5 +1,7 @@
 #include "ui/dialogs/framework/GeneDialogManager.h"
 
+#include <wx/msgdlg.h>
+
 #include <algorithm>
 
 #include "ui/dialogs/framework/BaseGeneDialog.h"
@@ -57,6 +59,16 @@ void GeneDialogManager::CloseAll() {
   for (BaseGeneDialog* dialog : GetDialogs()) dialog->Destroy();
 }
 
+bool GeneDialogManager::ConfirmClosing(wxWindow* parent) const {
+  wxString names;
+  for (const BaseGeneDialog* dialog : GetDialogs())
+    if (dialog->HasInput()) names << wxS("\n") << dialog->GetTitle();
+  return names.empty() ||
+         wxMessageBox(wxS("These windows hold changes that you haven't applied with OK:\n") + names +
+                          wxS("\n\nClose them and discard the changes?"),
+                      wxS("Gene Windows"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) == wxYES;
+}
+
 void GeneDialogManager::FollowGene(BaseGeneDialog& dialog) {
   const Gene* gene = dialog.GetGene();
   if (!gene || dialog.GetContext().pendingGene) return;
@@ -76,7 +88,7 @@ void GeneDialogManager::OnGenomeChanged() {
   for (BaseGeneDialog* dialog : GetDialogs()) {
     const DialogContext& context = dialog->GetContext();
     if (context.IsBatch() ? context.ResolveBatchGenes().empty() : !dialog->GetGene()) {
-      dialog->Destroy();
+      if (!dialog->HasInput()) dialog->Destroy();
       continue;
     }
     FollowGene(*dialog);

@@ -8,9 +8,11 @@
 
 class BaseGeneDialog;
 class PanelHost;
+class wxWindow;
 
 // The open gene editors of a main window, by the identity of their genes. A gene has one editor at most. They
-// follow the genome: an editor shows what changed in its gene elsewhere, and closes with its gene or genome.
+// follow the genome: an editor shows what changed in its gene elsewhere, and closes with its genome. With its
+// gene it closes unless something was typed; then it waits for the gene to come back.
 class GeneDialogManager {
  public:
   explicit GeneDialogManager(PanelHost& host) : m_host(host) {}
@@ -28,6 +30,8 @@ class GeneDialogManager {
   std::vector<BaseGeneDialog*> GetDialogs() const;      // each once, in the order of their first gene
 
   void CloseAll();
+  // Before all close: true when nothing would be lost, or when the user agrees.
+  bool ConfirmClosing(wxWindow* parent) const;
   void RefreshChoiceLists();
 
  private:

@@ -1,9 +1,10 @@
 #include <wx/msgdlg.h>
 
 #include <algorithm>
-#include <map>
 
 #include "model/core/Genome.h"
+#include "model/formats/GenomeWriter.h"
+#include "model/formats/RawGenome.h"
 #include "model/queries/GeneIds.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
@@ -15,6 +16,7 @@
 #include "undo/commands/DialogTransaction.h"
 #include "undo/commands/InsertGeneCommand.h"
 #include "undo/commands/ReplaceGeneCommand.h"
+#include "undo/commands/WorkingGenes.h"
 
 // How the values of an editor reach the genome: always as working copies inside one command.
 
@@ -46,6 +48,16 @@ bool GiveOwnId(GeneInsertEntry& entry, const Genome& genome) {
   return true;
 }
 
+// Whether the game would read a gene marker inside the edited gene where there was none before. (A gene that
+// ends early in its file holds the marker of the next.)
+bool SpellsNewMarker(const Gene& edited, const Gene& before, const GameVersion& game) {
+  const Bytes now = GeneRecordBytes(edited, game);
+  const Bytes old = GeneRecordBytes(before, game);
+  for (auto at = FindNextGeneMarker(now, 1); at != kNoMarker; at = FindNextGeneMarker(now, at + 1))
+    if (FindNextGeneMarker(old, at) != at) return true;
+  return false;
+}
+
 std::unique_ptr<InsertGeneCommand> MakeInsertion(PanelHost& host, std::size_t position,
                                                  GeneInsertEntry entry) {
   std::vector<GeneInsertEntry> entries;
@@ -59,34 +71,13 @@ std::unique_ptr<Command> MakeReplacement(PanelHost& host, std::size_t position, 
   return std::make_unique<ReplaceGeneCommand>(host, position, std::move(entry), true);
 }
 
-// Working copies of the lobes and tracts that an edit doesn't name itself but may change.
-class RestOfBrain {
- public:
-  RestOfBrain(const Genome& genome, const std::vector<Gene*>& edited) : m_genes(genome.GetGenes()) {
-    for (std::size_t i = 0; i < m_genes.size(); ++i) {
-      const Gene* gene = m_genes[i];
-      const auto copy = std::ranges::find(edited, gene->uniqueId, &Gene::uniqueId);
-      if (copy != edited.end()) {
-        m_genes[i] = *copy;
-      } else if (gene->type == 0) {
-        m_copies.emplace(i, CopyGene(*gene));
-        m_genes[i] = m_copies.at(i).get();
-      }
-    }
+void AddChanges(BatchGeneCommand& batch, PanelHost& host, WorkingGenes& working) {
+  const Genome& genome = *host.GetGenome();
+  for (std::unique_ptr<Gene>& gene : working.TakeChanged()) {
+    const int position = genome.IndexOf(genome.FindGeneByUniqueId(gene->uniqueId));
+    batch.Add(MakeReplacement(host, position, std::move(gene)));
   }
-
-  const std::vector<Gene*>& GetGenes() const { return m_genes; }
-
-  void AddChanges(BatchGeneCommand& batch, PanelHost& host) {
-    for (auto& [position, copy] : m_copies)
-      if (copy->GetBytes() != host.GetGenome()->GetGene(position)->GetBytes())
-        batch.Add(MakeReplacement(host, position, std::move(copy)));
-  }
-
- private:
-  std::vector<Gene*> m_genes;
-  std::map<std::size_t, std::unique_ptr<Gene>> m_copies;
-};
+}
 
 std::vector<SVRuleNoteRecord> MakeRuleNotes(const Gene& gene, const std::array<SVNoteStruct, 2>& notes) {
   std::vector<SVRuleNoteRecord> records;
@@ -125,6 +116,16 @@ bool BaseGeneDialog::CheckNumbers() {
   return false;
 }
 
+bool BaseGeneDialog::CheckMarkers(const Gene& edited, const Gene& before) {
+  const GameVersion* game = m_context.GetGenome()->GetGameVersion();
+  if (!game || !SpellsNewMarker(edited, before, *game)) return true;
+  ReportError(
+      this, wxS("Invalid Input"),
+      wxS("With these values the gene contains the bytes \"gene\" or \"gend\", which the game reads as "
+          "a gene marker. Change one of the values that you have edited."));
+  return false;
+}
+
 bool BaseGeneDialog::Submit(std::unique_ptr<Command> command) {
   if (!m_context.mainWindow->GetUndoManager().Submit(std::move(command))) return false;
   OnApplied();
@@ -152,7 +153,8 @@ bool BaseGeneDialog::ApplyToGene() {
   if (caption != m_header.shownCaption) transaction->caption = FromWx(caption);
   if (m_context.pendingNotes) transaction->notes = *m_context.pendingNotes;
   if (IsBrainEditor())
-    SaveToBrain({{&transaction->GetGene()}, transaction->EditBrainGenes(), &transaction->ruleNotes});
+    SaveToBrain({{&transaction->GetGene()}, transaction->EditAllGenes(), &transaction->ruleNotes});
+  if (!CheckMarkers(transaction->GetGene(), *gene)) return false;
   return Submit(std::move(transaction));
 }
 
@@ -177,24 +179,27 @@ bool BaseGeneDialog::ApplyToNewGene() {
 
   PanelHost& host = *m_context.mainWindow;
   const std::size_t position = FindInsertPosition(m_context, *genome);
-  if (!IsBrainEditor()) return Submit(MakeInsertion(host, position, std::move(entry)));
-  RestOfBrain rest(*genome, {});
+  if (!IsBrainEditor())
+    return CheckMarkers(*entry.gene, *m_context.pendingGene) &&
+           Submit(MakeInsertion(host, position, std::move(entry)));
+  WorkingGenes others(*genome, {});
   std::array<SVNoteStruct, 2> ruleNotes;
-  BrainEdit edit{{entry.gene.get()}, rest.GetGenes(), &ruleNotes};
+  BrainEdit edit{{entry.gene.get()}, others.GetGenes(), &ruleNotes};
   edit.genes.insert(edit.genes.begin() + static_cast<std::ptrdiff_t>(position), entry.gene.get());
   SaveToBrain(edit);
+  if (!CheckMarkers(*entry.gene, *m_context.pendingGene)) return false;
   entry.ruleNotes = MakeRuleNotes(*entry.gene, ruleNotes);
 
   auto insertion = MakeInsertion(host, position, std::move(entry));
   auto batch = std::make_unique<BatchGeneCommand>(insertion->GetName());
-  rest.AddChanges(*batch, host);
+  AddChanges(*batch, host, others);
   batch->Add(std::move(insertion));
   if (!Submit(std::move(batch))) return false;
   host.GoToGene(position);  // as after any other insertion; a batch leaves the list alone
   return true;
 }
 
-// True also when nothing was left to change or the user gave up: the editor has no further use then.
+// True also when the user gave up: the editor has no further use then.
 bool BaseGeneDialog::ApplyToBatch() {
   std::vector<Gene*> genes = m_context.ResolveBatchGenes();
   std::erase_if(genes, [this](const Gene* gene) {
@@ -204,7 +209,7 @@ bool BaseGeneDialog::ApplyToBatch() {
   if (genes.empty()) {
     ReportError(this, wxS("Batch Edit Failed"),
                 wxS("None of the selected genes can still be edited. No changes were applied."));
-    return true;
+    return false;
   }
   if (genes.size() < total &&
       wxMessageBox(
@@ -225,10 +230,12 @@ bool BaseGeneDialog::ApplyToBatch() {
     edited.push_back(copies.back().get());
   }
   if (IsBrainEditor()) {
-    RestOfBrain rest(genome, edited);
-    SaveToBrain({edited, rest.GetGenes(), nullptr});
-    rest.AddChanges(*batch, host);
+    WorkingGenes others(genome, edited);
+    SaveToBrain({edited, others.GetGenes(), nullptr});
+    AddChanges(*batch, host, others);
   }
+  for (std::size_t i = 0; i < genes.size(); ++i)
+    if (!CheckMarkers(*copies[i], *genes[i])) return false;
   for (std::size_t i = 0; i < genes.size(); ++i)
     batch->Add(MakeReplacement(host, genome.IndexOf(genes[i]), std::move(copies[i])));
   return Submit(std::move(batch));

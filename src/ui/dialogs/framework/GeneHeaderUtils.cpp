@@ -16,6 +16,7 @@
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ControlRow.h"
 #include "ui/widgets/ToWx.h"
+#include "undo/commands/CommandSupport.h"
 
 using namespace GeneHeaderUtils;
 
@@ -33,6 +34,12 @@ constexpr FlagBox kFlagBoxes[] = {
     {&GeneHeaderControls::carryCheck, GeneFlags::DoNotExpress},
 };
 constexpr std::uint8_t kBothSexes = GeneFlags::MaleOnly | GeneFlags::FemaleOnly;
+
+std::uint8_t ReadDegree(const wxTextCtrl& box) {
+  long number = 0;
+  const bool valid = box.GetValue().Strip(wxString::both).ToLong(&number);
+  return static_cast<std::uint8_t>(valid ? std::clamp(number, 0L, 255L) : 255);
+}
 
 void AddSexButtons(ControlRow& row, GeneHeaderControls& controls, int lastGap) {
   controls.bothRadio = row.AddRadio(wxS("B"), 5, wxRB_GROUP);
@@ -80,9 +87,15 @@ wxSizer* GeneHeaderUtils::CreateGeneHeader(wxWindow* parent, GeneHeaderControls&
   controls.switchOn = ChoiceValueMap(controls.switchOnChoice);
   controls.dupCheck = first.AddCheck(wxS("Dup"), 15);
   controls.mutCheck = first.AddCheck(wxS("Mut."), 15);
-  if (game >= 2)
+  if (game >= 2) {
     controls.degreeText =
         first.AddNumber(GetShortFieldLabel(kAnyGeneType, "mutability_degree"), wxS("255"), 4, 20);
+    // On leaving, the box shows what will be stored.
+    controls.degreeText->Bind(wxEVT_KILL_FOCUS, [box = controls.degreeText](wxFocusEvent& event) {
+      event.Skip();
+      box->ChangeValue(wxString::Format(wxS("%d"), ReadDegree(*box)));
+    });
+  }
   controls.cutCheck = first.AddCheck(wxS("Cut"), game >= 2 ? 0 : 20);
   if (game < 2) AddSexButtons(first, controls, 0);
   sizer->Add(first.GetSizer(), 0, wxALL, border);
@@ -145,18 +158,37 @@ void GeneHeaderUtils::ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& co
   gene.mutability = static_cast<std::uint8_t>((gene.mutability & ~kBothSexes) | sexes);
 
   long number = 0;
-  if (controls.degreeText) {
-    const bool valid = controls.degreeText->GetValue().Strip(wxString::both).ToLong(&number);
-    gene.mutability_degree = static_cast<std::uint8_t>(valid ? std::clamp(number, 0L, 255L) : 255);
-  }
+  if (controls.degreeText) gene.mutability_degree = ReadDegree(*controls.degreeText);
   if (controls.variantText && controls.variantText->GetValue().ToLong(&number) && number >= 0 &&
       number <= kLastExpressionVariant)
     gene.expression_variant = static_cast<std::uint8_t>(number);
 }
 
+namespace {
+
+// Puts into the copy what the user has set, apart from what has changed in the gene since it was loaded.
+void KeepInput(Gene& copy, const Gene& gene, const GeneHeaderControls& controls) {
+  const auto [stage, flags, degree, variant] = controls.loadedHeader;
+  const int changedFlags = gene.mutability ^ flags;
+  copy.mutability = flags;
+  ApplyHeaderToGene(copy, controls);
+  copy.mutability =
+      static_cast<std::uint8_t>((copy.mutability & ~changedFlags) | (gene.mutability & changedFlags));
+  if (gene.switch_on != stage) copy.switch_on = gene.switch_on;
+  if (gene.mutability_degree != degree) copy.mutability_degree = gene.mutability_degree;
+  if (gene.expression_variant != variant) copy.expression_variant = gene.expression_variant;
+}
+
+}  // namespace
+
 void GeneHeaderUtils::FollowHeader(const Gene& gene, GeneHeaderControls& controls,
                                    const DialogContext& context) {
-  if (CopyHeader(gene) != controls.loadedHeader) LoadHeaderFromGene(gene, controls, context.organLabel);
+  if (CopyHeader(gene) != controls.loadedHeader) {
+    const std::unique_ptr<Gene> shown = CopyGene(gene);
+    KeepInput(*shown, gene, controls);
+    LoadHeaderFromGene(*shown, controls, context.organLabel);
+    controls.loadedHeader = CopyHeader(gene);
+  }
   if (FindCaption(gene, context) != controls.loadedCaption) LoadCaption(controls, context);
 }
 

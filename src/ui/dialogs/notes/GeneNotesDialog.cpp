@@ -12,11 +12,11 @@
 #include <wx/tglbtn.h>
 
 #include "notes/CaptionRecords.h"
-#include "ui/dialogs/framework/DialogButtonUtils.h"
 #include "ui/dialogs/notes/RichTextNotes.h"
 #include "ui/widgets/BindAction.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/ControlRow.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
@@ -62,6 +62,7 @@ class NotesDialog : public wxDialog {
   void OnSize();
   void OnColour();
   void OnKeyDown(wxKeyEvent& event);
+  bool ConfirmLosingText();
   void OnClose();
   void FollowDeletion(long caretBefore);
   void RefreshToolbar();
@@ -167,7 +168,13 @@ void NotesDialog::BindEvents() {
   BindAction(*this, wxEVT_MENU, wxID_UNDO, [this] { m_text->Undo(); });
   BindAction(*this, wxEVT_MENU, wxID_REDO, [this] { m_text->Redo(); });
   BindAction(*this, wxEVT_BUTTON, wxID_OK, [this] { OnClose(); });
-  DialogButtonUtils::SetupDialogAccelerators(*this);
+  BindCloseKeys(*this, [this] { Close(); });
+  Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {
+    if (event.CanVeto() && !ConfirmLosingText())
+      event.Veto();
+    else
+      event.Skip();
+  });
 }
 
 bool NotesDialog::ReadStyleAtCaret(wxRichTextAttr& style) const {
@@ -239,6 +246,13 @@ void NotesDialog::FollowDeletion(long caretBefore) {
     return;
   m_text->SetDefaultStyle(style);
   m_pendingStyle.reset();
+}
+
+// Unlike Cancel, the close box and its keys don't say that the text may go.
+bool NotesDialog::ConfirmLosingText() {
+  return GetNotesRtf() == m_loadedRtf ||
+         wxMessageBox(wxS("Discard what you have written?"), wxS("Gene Notes"),
+                      wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
 }
 
 void NotesDialog::OnClose() {

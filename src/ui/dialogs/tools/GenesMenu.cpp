@@ -45,6 +45,7 @@ wxString GetLabel(const BaseGeneDialog& dialog, PanelHost& host) {
   const DialogContext& context = dialog.GetContext();
   if (context.IsBatch()) return dialog.GetTitle();
   const Gene* gene = dialog.GetGene();
+  if (!gene) return dialog.GetTitle();
   const wxString name = host.GetGeneDisplayName(gene);
   if (context.pendingGene)
     return wxS("[New] ") + (context.newGeneCaption.empty() ? name : context.newGeneCaption);
@@ -77,6 +78,7 @@ void FillGenesMenu(PanelHost& host, wxMenu& menu) {
 }
 
 void CloseAllGeneWindows(PanelHost& host) {
+  if (!host.GetGeneDialogs().ConfirmClosing(host.GetWindow())) return;
   host.GetGeneDialogs().CloseAll();
   host.RefreshGenesMenu();
 }

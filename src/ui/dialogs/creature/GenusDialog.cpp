@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr int kSpecies = 2001, kMother = 2002, kFather = 2003;
 constexpr std::size_t kOldMonikerLength = 4;
 
 class GenusDialog final : public BaseGeneDialog {
@@ -15,9 +16,9 @@ class GenusDialog final : public BaseGeneDialog {
   void BuildControls(const Gene&) override {
     wxStaticBoxSizer* box = AddBox(wxS("Species Gene"));
     const Place grid = AddGrid(box);
-    AddRow(grid, "genus");
-    AddMoniker(grid, "mum");
-    AddMoniker(grid, "dad");
+    AddRow(grid, "genus", {.id = kSpecies});
+    AddMoniker(grid, "mum", kMother);
+    AddMoniker(grid, "dad", kFather);
     auto* note = new wxStaticText(box->GetStaticBox(), wxID_ANY,
                                   wxS("(Moniker information is automatic after the first generation)"));
     note->SetFont(note->GetFont().Smaller());
@@ -25,8 +26,8 @@ class GenusDialog final : public BaseGeneDialog {
     if (GetGame() < 3) LockHeader();
   }
 
-  void AddMoniker(const Place& grid, const char* key) {
-    auto& text = static_cast<wxTextCtrl&>(*AddRow(grid, key).GetControl());
+  void AddMoniker(const Place& grid, const char* key, int id) {
+    auto& text = static_cast<wxTextCtrl&>(*AddRow(grid, key, {.id = id}).GetControl());
     LimitCharacters(text, [](wxUniChar typed) { return typed <= 0xFF ? typed : wxUniChar(0); });
     // The control shows nothing at all of a text beyond its limit.
     if (GetGame() < 3) text.SetMaxLength(std::max(kOldMonikerLength, text.GetValue().length()));

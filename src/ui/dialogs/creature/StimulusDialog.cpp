@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kSignificance = 2100, kIntensity = 2101, kFirstAmount = 2102, kSignificanceText = 2106,
               kIntensityText = 2107, kFirstAmountText = 2108;
-constexpr int kStimulus = 2001, kReaction = 2002, kModulate = 2003, kFirstSilent = 2011,
+constexpr int kStimulus = 2001, kReaction = 2002, kModulate = 2003, kOffset = 2004, kAsleep = 2005, kFirstSilent = 2011,
               kFirstChemical = 2021;
 
 constexpr int kNone = 255;
@@ -54,8 +54,8 @@ class StimulusDialog final : public BaseGeneDialog {
       AddReaction(box);
     m_responses[1].field = &AddFraction(box, "intensity", kIntensity, kIntensityText);
     m_responses[2].field = &AddRow(box, "modulate_signal", {.id = kModulate});
-    if (IsOldGame()) AddRow(box, "offset_neuron");
-    AddRow(box, "detected_asleep");
+    if (IsOldGame()) AddRow(box, "offset_neuron", {.id = kOffset});
+    AddRow(box, "detected_asleep", {.id = kAsleep});
   }
 
   EditorField& AddFraction(wxStaticBoxSizer* box, const char* key, int id, int textId) {

@@ -147,13 +147,13 @@ class Bridge : public Protocol {
     info << "game=" << m_world.game << "\npid=" << getpid()
          << "\nwine=1\ntitle=Creatures\nbuild=stand-in\nworld=" << m_world.name << '\n';
     for (const char* owner : {"user", "install"}) {
-      info << "unix." << owner << ".Genetics Directory=" << folder << "Genetics\n";
-      info << "unix." << owner << ".Eggs Directory=" << folder << "Eggs\n";
-      if (m_world.game == 1)
-        info << "unix." << owner << ".Images Directory=" << folder << "Images\n";
-      else
-        info << "unix." << owner << ".Image Directory=" << folder << "Images\nunix." << owner
-             << ".Palette Directory=" << folder << "Palettes\n";
+      const auto add = [&](const char* setting, const char* name) {
+        info << "unix." << owner << '.' << setting << " Directory=" << folder << name << '\n';
+      };
+      add("Genetics", "Genetics");
+      add("Eggs", "Eggs");
+      add(m_world.game == 1 ? "Image" : "Images", "Images");
+      if (m_world.game == 1) add("Palette", "Palettes");
     }
     if (m_world.game == 2) info << "unix.Executable=" << folder << "Creatures2.exe\n";
     return info.str();
@@ -247,7 +247,7 @@ pid_t Start(const fs::path& folder, std::vector<const char*> arguments) {
     dup2(ready[1], STDOUT_FILENO);
     arguments.insert(arguments.begin(), "lc2e");
     arguments.push_back(nullptr);
-    execv("/proc/self/exe", const_cast<char**>(arguments.data()));
+    execv(fs::read_symlink("/proc/self/exe").c_str(), const_cast<char**>(arguments.data()));
     _exit(1);
   }
   close(ready[1]);

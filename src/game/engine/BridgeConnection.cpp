@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/caos/CaosText.h"
 #include "utils/TextEncoding.h"
 
 namespace {
@@ -28,9 +29,7 @@ ScriptReply ToScriptReply(BridgeAnswer answer, int port) {
 }
 
 bool IsTestAnswer(const ScriptReply& reply) {
-  const std::size_t start = reply.text.find_first_not_of(" \r\n\t");
-  return reply.completed && reply.caosError == 0 && start != std::string::npos &&
-         reply.text.substr(start, reply.text.find_last_not_of(" \r\n\t") + 1 - start) == "1";
+  return reply.completed && reply.caosError == 0 && TrimReply(reply.text) == "1";
 }
 
 }  // namespace
@@ -45,8 +44,12 @@ BridgeAnswer BridgeConnection::Ask(int port, const std::string& script, int time
 }
 
 ScriptReply BridgeConnection::Connect(int timeoutMs) {
+  return ConnectTo(ScanBridgePorts(timeoutMs, m_stop.get()), timeoutMs);
+}
+
+ScriptReply BridgeConnection::ConnectTo(const std::vector<BridgeInfo>& bridges, int timeoutMs) {
   ScriptReply failure{.error = GetName(m_game) + " is not serving its CAOS socket on ports 20101 to 20110"};
-  for (const BridgeInfo& bridge : ScanBridgePorts(std::min(timeoutMs, kScanMs), m_stop.get())) {
+  for (const BridgeInfo& bridge : bridges) {
     if (bridge.game != m_game) continue;
     ScriptReply reply = ToScriptReply(Ask(bridge.port, kTestScript, timeoutMs), bridge.port);
     if (IsTestAnswer(reply)) {

@@ -12,6 +12,8 @@ class BridgeConnection : public IConnection {
       : m_game(game), m_stop(std::move(stop)) {}
 
   ScriptReply Connect(int timeoutMs) override;
+  ScriptReply ConnectTo(const std::vector<BridgeInfo>& bridges,
+                        int timeoutMs);  // the first that serves the game
   // Follows its game to another port, but never to another game.
   ScriptReply Execute(const std::string& script, int timeoutMs) override;
   bool IsAlive(int timeoutMs) override;

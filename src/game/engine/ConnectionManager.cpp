@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kDetectMs = 1000;
 constexpr int kConnectMs = 3000;
 
 std::string GetNameOfEngine(int port) {
@@ -66,7 +65,7 @@ void ConnectionManager::RunInBackground(Task work, Task then) {
   std::thread thread([this, work = std::move(work), then = std::move(then), done] {
     try {
       work();
-    } catch (const std::exception&) {
+    } catch (...) {
       // `then` finds what it was given at the start, which means failure.
     }
     if (!m_stop->IsRaised()) RunLater(then);
@@ -77,16 +76,17 @@ void ConnectionManager::RunInBackground(Task work, Task then) {
 
 // Connecting
 
-ConnectionManager::Attempt ConnectionManager::TryToConnect(GameType game, int timeoutMs) const {
+ConnectionManager::Attempt ConnectionManager::TryToConnect(GameType game, Bridges& bridges) const {
   Attempt attempt;
   ScriptReply reply;
   if (game == GameType::C3) {
     auto connection = std::make_shared<SocketConnection>(GetConfiguredCaosPort(), m_stop);
-    reply = connection->Connect(timeoutMs);
+    reply = connection->Connect(kConnectMs);
     if (reply.completed) attempt = {connection, GetNameOfEngine(connection->GetPort()), {}};
   } else {
     auto connection = std::make_shared<BridgeConnection>(game, m_stop);
-    reply = connection->Connect(timeoutMs);
+    if (!bridges) bridges = ScanBridgePorts(kConnectMs, m_stop.get());
+    reply = connection->ConnectTo(*bridges, kConnectMs);
     if (reply.completed) attempt = {connection, std::string(GameTypeName(game)), {}};
   }
   attempt.error = reply.error;
@@ -104,13 +104,16 @@ void ConnectionManager::Reconnect(GameType game) {
 void ConnectionManager::StartConnecting(GameType game) {
   SetState(game, ConnectionState::Connecting, "Connecting...");
   auto attempt = std::make_shared<Attempt>();
-  RunInBackground([this, game, attempt] { *attempt = TryToConnect(game, kConnectMs); },
-                  [this, game, attempt] {
-                    if (attempt->connection)
-                      AdoptConnection(game, *attempt);
-                    else if (IsConnecting(game))
-                      SetState(game, ConnectionState::Failed, "Connection failed: " + attempt->error);
-                  });
+  const auto connect = [this, game, attempt] {
+    Bridges bridges;
+    *attempt = TryToConnect(game, bridges);
+  };
+  RunInBackground(connect, [this, game, attempt] {
+    if (attempt->connection)
+      AdoptConnection(game, *attempt);
+    else if (IsConnecting(game))
+      SetState(game, ConnectionState::Failed, "Connection failed: " + attempt->error);
+  });
 }
 
 void ConnectionManager::AdoptConnection(GameType game, const Attempt& attempt) {
@@ -166,14 +169,15 @@ void ConnectionManager::AutoDetect(GameType first) {
   for (const GameType game : games)
     if (IsConnected(game)) connected[game] = Find(game).connection;
   const auto detect = [this, games, connected, detected] {
+    Bridges bridges;
     for (const GameType game : games) {
       if (const auto found = connected.find(game); found != connected.end()) {
         *detected = game;
-        if (found->second->IsAlive(kDetectMs)) return;
+        if (found->second->IsAlive(kConnectMs)) return;
         RunLater([this, game, lost = found->second] { LoseConnection(game, lost); });
         *detected = GameType::None;
       }
-      const Attempt attempt = TryToConnect(game, kDetectMs);
+      const Attempt attempt = TryToConnect(game, bridges);
       if (m_stop->IsRaised()) return;
       if (!attempt.connection) continue;
       *detected = game;
@@ -195,7 +199,7 @@ void ConnectionManager::CompleteDetection(GameType detected) {
 }
 
 void ConnectionManager::RefreshBridges(Task then) {
-  RunInBackground([stop = m_stop] { ScanBridgePorts(kDetectMs, stop.get()); },
+  RunInBackground([stop = m_stop] { ScanBridgePorts(kConnectMs, stop.get()); },
                   [then] {
                     if (then) then();
                   });

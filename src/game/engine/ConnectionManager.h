@@ -3,6 +3,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <thread>
 #include <vector>
@@ -10,6 +11,7 @@
 #include "game/GameTypes.h"
 #include "game/caos/LiveCreatures.h"
 #include "game/caos/ScriptRunner.h"
+#include "game/engine/BridgeProtocol.h"
 #include "game/engine/IConnection.h"
 
 enum class ConnectionState { Disconnected, Connecting, Connected, Failed };
@@ -98,7 +100,8 @@ class ConnectionManager {
   Game& Find(GameType game) { return m_games.at(static_cast<std::size_t>(game) - 1); }
   const Game& Find(GameType game) const { return m_games.at(static_cast<std::size_t>(game) - 1); }
 
-  Attempt TryToConnect(GameType game, int timeoutMs) const;
+  using Bridges = std::optional<std::vector<BridgeInfo>>;  // looked for when first needed
+  Attempt TryToConnect(GameType game, Bridges& bridges) const;
   void CompleteDetection(GameType detected);
   void StartConnecting(GameType game);
   void AdoptConnection(GameType game, const Attempt& attempt);

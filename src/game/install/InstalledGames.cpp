@@ -129,14 +129,16 @@ NamedFolder GetEngineInstallValue(GameType game, std::string_view key) {
   return {"Install \"" + name + "\" (HKLM)", GetCachedBridgeValue(game, "install." + name)};
 }
 
+std::string FolderBesideExecutable(std::string_view name) {
+  const std::string program = GetCachedBridgeValue(GameType::C2, "Executable");
+  return program.empty() ? program : program.substr(0, program.rfind('/') + 1).append(name);
+}
+
 std::vector<NamedFolder> GetBridgeGenomeFolders(GameType game) {
   std::vector<NamedFolder> folders = {
       {"User \"Genetics Directory\" (HKCU)", GetBridgeUserDirectory(game, kGenetics)}};
-  if (game == GameType::C2) {
-    const std::string executable = GetCachedBridgeValue(game, "Executable");
-    const std::string beside = executable.substr(0, executable.rfind('/') + 1);
-    folders.push_back({"Genetics beside Creatures2.exe", beside.empty() ? beside : beside + "Genetics/"});
-  }
+  if (game == GameType::C2)
+    folders.push_back({"Genetics beside Creatures2.exe", FolderBesideExecutable("Genetics")});
   folders.push_back(GetEngineInstallValue(game, kGenetics));
   return folders;
 }

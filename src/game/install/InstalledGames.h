@@ -25,6 +25,8 @@ struct NamedFolder {
 };
 // A folder that Creatures 1 or 2 was installed with.
 NamedFolder GetEngineInstallValue(GameType game, std::string_view key);
+// Of Creatures 2, which has some folders beside its program.
+std::string FolderBesideExecutable(std::string_view name);
 // Where Creatures 1 or 2 may keep the genomes of its creatures, the best first.
 std::vector<NamedFolder> GetBridgeGenomeFolders(GameType game);
 

@@ -54,7 +54,12 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   panel->SetSizer(layout);
 
   m_diagram->onLinkSelected = [this](int link) { m_linkPanel->SelectLink(link); };
-  m_diagram->onOpenGene = [this](int parent, std::size_t position) { OpenGene(parent, position); };
+  m_diagram->onOpenGene = [this](int parent, std::size_t position) {
+    const int gene = m_analysis->strands[parent].pieces[position].geneIndex;
+    if (parent != 0 || gene < 0 || !GetHost() || IsOutdated()) return;
+    GetHost()->GoToGene(static_cast<std::size_t>(gene));
+    GetHost()->GetWindow()->Raise();
+  };
   m_diagram->onHoverItem = [this](LegendItem item) { m_legend->SetHighlightedItem(item); };
   m_diagram->onCrossoverReached = [this](std::size_t crossover) {
     const Offspring& offspring = m_diagram->GetPlayback().GetOffspring();
@@ -76,6 +81,11 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {  // the genome may have been saved under another name
     event.Skip();
     UpdateTitle();
+    // Before the window is active nothing keeps the focus, and keys get lost.
+    if (!m_hasFocus && IsActive()) {
+      m_hasFocus = true;
+      m_fileButton->SetFocus();
+    }
   });
 
   const wxSize screen = wxDisplay(this).GetClientArea().GetSize();
@@ -86,7 +96,6 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   UpdateTitle();
   RefreshPartnerChoices();
   if (host) RunAnalysis(true);
-  m_partnerChoice->SetFocus();
 }
 
 wxSizer* CrossoverWindow::MakeToolbar(wxWindow* parent) {
@@ -119,8 +128,8 @@ wxSizer* CrossoverWindow::MakeToolbar(wxWindow* parent) {
   m_partnerChoice->SetToolTip(wxS("Choose an open genome or a file to breed with this genome."));
   BindChoice(m_partnerChoice, [this](wxCommandEvent&) { OnPartnerChoice(); });
   genomes->Add(m_partnerChoice, 1, kCentred);
-  addButton(*genomes, wxS("Choose File..."), wxS("Choose a partner genome file."),
-            &CrossoverWindow::ChoosePartnerFile);
+  m_fileButton = addButton(*genomes, wxS("Choose File..."), wxS("Choose a partner genome file."),
+                           &CrossoverWindow::ChoosePartnerFile);
   m_reloadButton =
       addButton(*genomes, wxS("Reload"), wxS("Refresh the partner from its file or open window."),
                 &CrossoverWindow::Reload);

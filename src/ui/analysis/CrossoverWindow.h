@@ -69,7 +69,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   void ShowMessage(const wxString& text, long icon);
   void OpenGene(int parent, std::size_t position);
   void CompareFolder();
-  int GetGameOfGenome() const;
+  wxString FindGeneticsFolder() const;
 
   std::unique_ptr<Genome> m_ownGenome;
   AnalysedGenome m_ownOrigin;
@@ -86,9 +86,11 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   std::optional<std::mt19937> m_random;
   bool m_randomEvents = true;
   bool m_communityEdition = false;
+  bool m_hasFocus = false;  // or had it already
   wxTimer m_refreshTimer;
 
   wxWindow* m_partnerChoice = nullptr;
+  wxWindow* m_fileButton = nullptr;
   wxWindow* m_reloadButton = nullptr;
   wxWindow* m_breedButton = nullptr;
   wxWindow* m_parentsButton = nullptr;

@@ -9,6 +9,7 @@
 #include <wx/stattext.h>
 #include <wx/utils.h>
 
+#include <algorithm>
 #include <thread>
 #include <vector>
 
@@ -94,7 +95,7 @@ void EngineConnectionDebugDialog::AddResult(const DiagnosticResult& result) {
 }
 
 void EngineConnectionDebugDialog::Finish() {
-  // What doesn't fit can be read by making the window wider.
+  m_list->SetColumnWidth(2, wxLIST_AUTOSIZE);
   m_list->SetColumnWidth(2, std::max(m_list->GetColumnWidth(2), FromDIP(360)));
   m_copy->Enable();
 }

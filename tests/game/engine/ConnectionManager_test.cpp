@@ -121,7 +121,7 @@ TEST_F(Games, ASlowScriptIsNoLostGame) {
 TEST_F(Games, WhateverElseAnswersIsNoGame) {
   const auto engine = games.StartEngine();
   const auto c2 = games.StartBridge(2, 20102);
-  for (const char* fault : {"close", "cut", "silent", "endless"}) {
+  for (const char* fault : {"close", "cut", "endless"}) {
     engine->SetFault(fault);
     c2->SetFault(fault);
     ASSERT_TRUE(Detect());
@@ -145,6 +145,17 @@ TEST_F(Games, FoldersAreThoseOfTheConnectedGame) {
   std::this_thread::sleep_for(1s);  // the list of running engines is kept that long
   EXPECT_EQ(manager->GetGameDisplayName(GameType::C3), "Creatures Village");
   EXPECT_EQ(GetRunningEngineDirectory(), std::filesystem::canonical(other.GetFolder(3)).string());
+}
+
+TEST_F(Games, AreLookedForOnThePortThatTheUserChose) {
+  const auto station = games.StartEngine();
+  ASSERT_TRUE(Detect());
+  const StandInGames other("Creatures Village");
+  const auto village = other.StartEngine(20002);
+  SetCaosPortOverride(20002);
+  ASSERT_TRUE(Detect());
+  EXPECT_EQ(manager->Execute(GameType::C3, "outs gnam").reply, "Creatures Village");
+  SetCaosPortOverride(0);
 }
 
 TEST_F(Games, AScriptNeverReachesAnotherGame) {

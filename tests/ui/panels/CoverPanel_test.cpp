@@ -98,3 +98,19 @@ TEST_F(CoverPage, CollectsFilesAndCreatures) {
   EXPECT_TRUE(genomes[2].isLive);
   EXPECT_TRUE(genomes[2].path.ends_with("/My Worlds/Garden/Genetics/001-MOSS-B7HNW-3K9ZE-PQX4T-2VMRA.GEN"));
 }
+
+TEST_F(CoverPage, NeverWaitsForASilentGame) {
+  using Clock = std::chrono::steady_clock;
+  const auto engine = games.StartEngine();
+  const auto c2 = games.StartBridge(2, 20103);
+  engine->SetFault("silent");
+  c2->SetFault("silent");
+  const auto start = Clock::now();
+  manager->AutoDetect();
+  Open();
+  Choose(1);
+  EXPECT_TRUE(Shows(L"Connecting to game..."));
+  EXPECT_TRUE(WaitFor([&] { return engine->CountRequests("outs") > 0 && c2->CountRequests("INFO") > 0; }));
+  manager.reset();
+  EXPECT_LT(Clock::now() - start, std::chrono::seconds(1));  // each silence lasts longer
+}

@@ -2,12 +2,7 @@
 
 #include <wx/filedlg.h>
 
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/FileDialogs.h"
-
-wxString FindGeneticsFolder(int game) {
-  return Preferences::GetOptions().GetGeneticsFolder(static_cast<GameType>(game));
-}
 
 wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxString& folder) {
   static const wxString filter = MakeCaseInsensitiveWildcard(

@@ -3,8 +3,8 @@
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/EmitterGene.h"
 #include "model/genes/ReceptorGene.h"
-#include "ui/dialogs/biochemistry/WarningText.h"
 #include "ui/widgets/ToWx.h"
+#include "ui/widgets/WarningText.h"
 
 namespace {
 

@@ -23,3 +23,17 @@ inline void Choose(wxWindow* editor, int id, int position) {
 inline void Type(wxWindow* editor, int id, const wxString& text) {
   dynamic_cast<wxTextCtrl&>(*editor->FindWindow(id)).SetValue(text);
 }
+
+// Takes an entry of a list, moves a slider or ticks a box.
+inline void Change(wxWindow* editor, int id, int position) {
+  wxWindow* control = editor->FindWindow(id);
+  ASSERT_TRUE(control) << "no control " << id;
+  if (auto* slider = dynamic_cast<wxSlider*>(control)) {
+    slider->SetValue(position);
+    Send(*slider, wxEVT_SLIDER, id);
+  } else if (dynamic_cast<wxCheckBox*>(control)) {
+    Tick(control, position != 0);
+  } else {
+    Choose(control, position);
+  }
+}

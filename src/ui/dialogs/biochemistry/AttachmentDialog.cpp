@@ -11,13 +11,13 @@
 #include "model/queries/Organs.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NameTables.h"
-#include "ui/dialogs/biochemistry/WarningText.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/dialogs/framework/GeneLink.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
+#include "ui/widgets/WarningText.h"
 
 namespace {
 

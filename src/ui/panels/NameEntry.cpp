@@ -3,6 +3,8 @@
 #include <wx/msgdlg.h>
 #include <wx/textdlg.h>
 
+#include <algorithm>
+
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
 
@@ -10,6 +12,7 @@ std::optional<std::string> AskForNameText(wxWindow* parent, const wxString& ques
                                           const std::string& text) {
   constexpr std::size_t kLongest = 0xFFFF;
   wxTextEntryDialog dialog(parent, question, title, ToWx(text));
+  dialog.SetSize(wxSize(std::max(dialog.GetSize().x, dialog.FromDIP(400)), -1));
   CentreDialog(dialog);
   while (dialog.ShowModal() == wxID_OK) {
     std::string answer = FromWx(dialog.GetValue());

@@ -164,6 +164,9 @@ const NameSlotPanel::Command NameSlotPanel::kCommands[] = {
 
 NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
     : BasePanel(parent), m_file(file), m_texts(file == NameFile::Poses ? kPoses : kChemicals) {
+  const wxSizerFlags row = wxSizerFlags().Expand().Border(wxALL, 5);
+  auto* sizer = new wxBoxSizer(wxVERTICAL);
+  sizer->Add(CreateSearchBar(), row);  // first, as the Tab key goes
   auto* box = new wxStaticBoxSizer(wxVERTICAL, this, m_texts.title);
   m_list = new List(this, m_slots);
   m_list->AppendColumn(wxS("Number"), wxLIST_FORMAT_LEFT, FromDIP(60));
@@ -171,9 +174,6 @@ NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
   m_list->AppendColumn(m_texts.descriptionColumn, wxLIST_FORMAT_LEFT, FromDIP(300));
   m_counts = new wxStaticText(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize,
                               wxST_NO_AUTORESIZE);
-  const wxSizerFlags row = wxSizerFlags().Expand().Border(wxALL, 5);
-  auto* sizer = new wxBoxSizer(wxVERTICAL);
-  sizer->Add(CreateSearchBar(), row);
   box->Add(m_list, wxSizerFlags(row).Proportion(1));
   box->Add(CreateButtons(), row);
   box->Add(m_counts, row);
@@ -275,7 +275,7 @@ void NameSlotPanel::RefreshDisplay() {
 }
 
 void NameSlotPanel::ShowSlots() {
-  const int selected = HasSelected() ? GetSelected()->number : -1;
+  const int selected = m_list->GetItemCount() == 0 ? 0 : HasSelected() ? GetSelected()->number : -1;
   m_slots = GetNameSlots(GetGame(), m_file);
   m_shown = {GetGame(), GetNamesRevision(GetGame())};
   ShowCounts(m_slots);

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "TestGenome.h"
-#include "model/vocabulary/GameFiles.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
 

@@ -5,6 +5,7 @@
 #include "TestGenome.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
+#include "support/GameFiles.h"
 
 namespace {
 

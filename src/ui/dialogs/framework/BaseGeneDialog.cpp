@@ -186,6 +186,10 @@ void BaseGeneDialog::AddControls(std::string_view group, std::initializer_list<w
 void BaseGeneDialog::ExplainField(const EditorField& field, std::string_view fieldKey) const {
   for (wxWindow* control : field.GetControls())
     GeneValueTooltips::SetForField({control}, GetGene(), fieldKey);
+  const std::vector<std::string>& help = field.m_options.radioHelp;
+  for (std::size_t i = 0; i < help.size(); ++i)
+    GeneValueTooltips::SetForField({i == 0 ? field.m_control : field.m_others.at(i - 1)}, GetGene(),
+                                   std::string(fieldKey) + "/" + help[i]);
 }
 
 void BaseGeneDialog::OnValuesChanged() {

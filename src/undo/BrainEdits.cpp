@@ -23,9 +23,9 @@ struct EditedLobe {
 std::vector<EditedLobe> FindEditedLobes(const std::vector<Gene*>& edited) {
   std::vector<EditedLobe> lobes;
   for (const Gene* gene : edited) {
-    const auto* after = dynamic_cast<const BrainLobeGene*>(gene);
-    const auto* before = dynamic_cast<const BrainLobeGene*>(
-        gene->genome ? gene->genome->FindGeneByUniqueId(gene->uniqueId) : nullptr);
+    const auto* after = As<BrainLobeGene>(gene);
+    const auto* before =
+        As<BrainLobeGene>(gene->genome ? gene->genome->FindGeneByUniqueId(gene->uniqueId) : nullptr);
     if (!after || !before) continue;  // a tract, or a new lobe, which no tract belongs to yet
     lobes.push_back({before->lobe_id, after->lobe_id,
                      after->width != before->width || after->height != before->height,
@@ -51,7 +51,7 @@ void FollowLobes(const std::vector<EditedLobe>& lobes, std::string& lobeId, std:
 void FollowEditedLobes(const std::vector<Gene*>& edited, const std::vector<Gene*>& genes) {
   const std::vector<EditedLobe> lobes = FindEditedLobes(edited);
   for (Gene* gene : genes) {
-    auto* tract = dynamic_cast<BrainTractGene*>(gene);
+    auto* tract = As<BrainTractGene>(gene);
     if (!tract) continue;
     FollowLobes(lobes, tract->src_lobe_id, tract->src_lower_bound, tract->src_upper_bound);
     FollowLobes(lobes, tract->dst_lobe_id, tract->dst_lower_bound, tract->dst_upper_bound);

@@ -195,6 +195,13 @@ bool IsBlankLobeId(std::string_view lobeId) {
   return std::ranges::all_of(lobeId, [](char byte) { return byte == ' ' || byte == '\0'; });
 }
 
+int GetLobeLastNeuronIndex(const Genome* genome, std::string_view lobeId) {
+  if (!genome || lobeId.empty()) return 0;
+  for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*genome))
+    if (lobe->lobe_id == lobeId) return std::max(lobe->width * lobe->height - 1, 0);
+  return 0;
+}
+
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome) {
   std::vector<Bytes> images;
   if (genome)

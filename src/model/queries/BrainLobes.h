@@ -76,6 +76,8 @@ const std::vector<LobeNeurons>& GetLobeNeurons(const Genome* genome);
 
 // IDs from files have four bytes even when they name no lobe.
 bool IsBlankLobeId(std::string_view lobeId);
+// The last neuron that a tract of Creatures 3 can use: of the first lobe with this ID, 0 without one.
+int GetLobeLastNeuronIndex(const Genome* genome, std::string_view lobeId);
 
 // One image for each brain gene. Equal snapshots mean that none was added, removed, moved or changed.
 std::vector<Bytes> SnapshotBrainGenes(const Genome* genome);

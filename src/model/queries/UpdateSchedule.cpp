@@ -31,7 +31,7 @@ int UpdateSchedule::FindChosenSlot(const std::vector<UpdateSlot>& order) const {
 
 UpdateSchedule::Result UpdateSchedule::Apply(Gene& gene, const std::vector<Gene*>& genes) const {
   if (!IsChanged()) return Result::Done;
-  const auto* tract = dynamic_cast<const BrainTractGene*>(&gene);
+  const auto* tract = As<BrainTractGene>(&gene);
   const bool missingLobe =
       m_chosen.scheduled && tract && (IsBlankLobeId(tract->src_lobe_id) || IsBlankLobeId(tract->dst_lobe_id));
   const bool done = RescheduleBrainGene(&gene, genes, m_chosen.scheduled && !missingLobe, m_chosen.placement,

@@ -155,7 +155,19 @@ void CrossoverFolderDialog::Sort() {
   SortFolderRows(m_run, m_rows, m_sortColumn, m_sortAscending);
   m_list->Freeze();
   for (long row = 0; row < m_list->GetItemCount(); ++row) FillRow(row);
+  FitColumns();
   m_list->Thaw();
+}
+
+// The reasons why files can't be read stand in a narrow column, for which the names make room.
+void CrossoverFolderDialog::FitColumns() {
+  constexpr int kReasons = static_cast<int>(FolderColumn::OutOfOrder);
+  const int names = FromDIP(kColumns[0].width), reasons = FromDIP(kColumns[kReasons].width);
+  m_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
+  m_list->SetColumnWidth(kReasons, wxLIST_AUTOSIZE);
+  const int more = std::max(m_list->GetColumnWidth(kReasons) - reasons, 0);
+  m_list->SetColumnWidth(kReasons, reasons + more);
+  m_list->SetColumnWidth(0, std::max(names - more, std::min(m_list->GetColumnWidth(0), names)));
 }
 
 void CrossoverFolderDialog::ShowSummary() {

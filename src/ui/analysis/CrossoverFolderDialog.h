@@ -24,6 +24,7 @@ class CrossoverFolderDialog : public wxDialog {
   void TakeResult(std::size_t file, Crossover::FileResult result);
   void FillRow(long row);
   void Sort();
+  void FitColumns();
   void ShowSummary();
   void UsePartner(long row);
 

@@ -24,6 +24,7 @@ constexpr int kTextOffset = kMargin + kSwatchWidth + kSwatchGap;
 CrossoverLegend::CrossoverLegend(wxWindow* parent)
     : wxWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, wxS("Crossover legend")) {
   SetMinSize(wxSize(kMinimumWidth, 0));
+  DisableFocusFromKeyboard();
   Bind(wxEVT_PAINT, [this](wxPaintEvent&) { OnPaint(); });
   Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
     UpdateLayout();

@@ -76,6 +76,11 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {  // the genome may have been saved under another name
     event.Skip();
     UpdateTitle();
+    // Before the window is active nothing keeps the focus, and keys get lost.
+    if (!m_hasFocus && IsActive()) {
+      m_hasFocus = true;
+      m_fileButton->SetFocus();
+    }
   });
 
   const wxSize screen = wxDisplay(this).GetClientArea().GetSize();
@@ -86,7 +91,6 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   UpdateTitle();
   RefreshPartnerChoices();
   if (host) RunAnalysis(true);
-  m_partnerChoice->SetFocus();
 }
 
 wxSizer* CrossoverWindow::MakeToolbar(wxWindow* parent) {
@@ -119,8 +123,8 @@ wxSizer* CrossoverWindow::MakeToolbar(wxWindow* parent) {
   m_partnerChoice->SetToolTip(wxS("Choose an open genome or a file to breed with this genome."));
   BindChoice(m_partnerChoice, [this](wxCommandEvent&) { OnPartnerChoice(); });
   genomes->Add(m_partnerChoice, 1, kCentred);
-  addButton(*genomes, wxS("Choose File..."), wxS("Choose a partner genome file."),
-            &CrossoverWindow::ChoosePartnerFile);
+  m_fileButton = addButton(*genomes, wxS("Choose File..."), wxS("Choose a partner genome file."),
+                           &CrossoverWindow::ChoosePartnerFile);
   m_reloadButton =
       addButton(*genomes, wxS("Reload"), wxS("Refresh the partner from its file or open window."),
                 &CrossoverWindow::Reload);

@@ -86,9 +86,11 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   std::optional<std::mt19937> m_random;
   bool m_randomEvents = true;
   bool m_communityEdition = false;
+  bool m_hasFocus = false;  // or had it already
   wxTimer m_refreshTimer;
 
   wxWindow* m_partnerChoice = nullptr;
+  wxWindow* m_fileButton = nullptr;
   wxWindow* m_reloadButton = nullptr;
   wxWindow* m_breedButton = nullptr;
   wxWindow* m_parentsButton = nullptr;

@@ -145,7 +145,8 @@ void VirtualGeneListCtrl::OnChar(wxKeyEvent& event) {
 // On the first selected row, unless the focus is on one.
 void VirtualGeneListCtrl::FocusSelection() {
   const long focus = GetFocusedRow();
-  if (focus == -1 || !GetItemState(focus, wxLIST_STATE_SELECTED)) MoveFocus(GetFirstSelected());
+  const bool exists = focus != -1 && focus < GetItemCount();  // a shorter list may keep an old one
+  if (!exists || !GetItemState(focus, wxLIST_STATE_SELECTED)) MoveFocus(GetFirstSelected());
 }
 
 // From the far end of the selected rows around the focus. The others stay selected, too, if they are kept.

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "ui/widgets/ToWx.h"
+#include "utils/FolderLock.h"
 
 namespace {
 
@@ -81,6 +82,7 @@ bool SettingsFile::Flush(bool) {
   Bytes bytes = ToBytes();
   if (bytes == m_saved) return true;
   std::string error;
+  const FolderLock lock(m_path);  // several copies may have been started at once
   if (!WriteFileAtomically(m_path, AddToChangesOfOthers(bytes), error)) {
     if (!std::exchange(m_failed, true)) wxLogError(L"The preferences could not be saved. %s", ToWx(error));
     return false;

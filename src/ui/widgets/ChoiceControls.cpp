@@ -107,6 +107,12 @@ int FindChoiceString(const wxWindow* control, const wxString& text) {
   return items ? items->FindString(text, false) : wxNOT_FOUND;
 }
 
+void SelectChoiceItemByText(wxWindow* control, const std::string& text) {
+  const wxItemContainer* items = FindItems(control);
+  const int index = items && !text.empty() ? items->FindString(ToWx(text), true) : wxNOT_FOUND;
+  if (index != wxNOT_FOUND) SetChoiceSelection(control, index);
+}
+
 void SetChemicalComboSelection(wxWindow* control, int index) {
   if (dynamic_cast<FastChemicalComboBox*>(control) || dynamic_cast<wxComboBox*>(control))
     SetChoiceSelection(control, index);

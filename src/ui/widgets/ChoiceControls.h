@@ -30,6 +30,8 @@ unsigned GetChoiceCount(const wxWindow* control);
 wxString GetChoiceString(const wxWindow* control, int index);
 wxString GetChoiceStringSelection(const wxWindow* control);
 int FindChoiceString(const wxWindow* control, const wxString& text);  // whatever the case; -1 when absent
+// The first entry that is exactly this text. Without one the selection stays.
+void SelectChoiceItemByText(wxWindow* control, const std::string& text);
 
 // The same for a list of chemicals, which is a FastChemicalComboBox or a wxComboBox.
 void SetChemicalComboSelection(wxWindow* control, int index);

@@ -14,6 +14,7 @@ constexpr int kSegmentGap = 4;
 WrappedTextPanel::WrappedTextPanel(wxWindow* parent)
     : wxWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, wxS("panel")) {
   SetMinSize(wxSize(kMinimumWidth, 0));
+  DisableFocusFromKeyboard();
   Bind(wxEVT_SIZE, &WrappedTextPanel::OnSize, this);
   Bind(wxEVT_PAINT, &WrappedTextPanel::OnPaint, this);
 }

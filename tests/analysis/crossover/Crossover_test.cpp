@@ -2,9 +2,9 @@
 
 #include <random>
 
-#include "support/CrossoverPair.h"
 #include "analysis/crossover/CrossoverTexts.h"
 #include "analysis/crossover/LinkOrder.h"
+#include "support/CrossoverPair.h"
 
 using namespace Crossover;
 using namespace CrossoverTextUtils;

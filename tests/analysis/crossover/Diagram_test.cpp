@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "support/CrossoverPair.h"
 #include "analysis/crossover/DiagramHit.h"
+#include "support/CrossoverPair.h"
 
 using namespace Crossover;
 

@@ -4,9 +4,9 @@
 
 #include <random>
 
-#include "support/CrossoverPair.h"
 #include "analysis/crossover/OffspringSimulation.h"
 #include "model/formats/RawGenome.h"
+#include "support/CrossoverPair.h"
 #include "support/files.h"
 
 using testing::ElementsAre;

@@ -121,6 +121,16 @@ TEST(BrainLobes, StandForOthersWhereInstinctsNameThem) {
   EXPECT_FALSE(ResolveInstinctVerbNeuron(&genome, 4, 0).valid);
 }
 
+TEST(BrainLobes, TellTractsTheirLastNeuron) {
+  TestGenome genome(3);
+  genome.AddLobe("driv", 0, 16, 1);
+  genome.AddLobe("driv", 0, 9, 9);
+  genome.AddLobe("none", 0, 0, 4);
+  const std::pair<const char*, int> cases[] = {{"driv", 15}, {"none", 0}, {"DRIV", 0}, {"", 0}};
+  for (const auto& [id, last] : cases) EXPECT_EQ(GetLobeLastNeuronIndex(&genome, id), last) << id;
+  EXPECT_EQ(GetLobeLastNeuronIndex(nullptr, "driv"), 0);
+}
+
 TEST(BrainLobes, ShowEveryChangeInTheirSnapshot) {
   TestGenome genome(3);
   BrainLobeGene& lobe = genome.AddLobe("driv", 1);

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "model/genes/BrainTractGene.h"
 #include "model/queries/BrainRules.h"
 #include "model/vocabulary/SVRule.h"
 #include "support/GenomeBuilder.h"
@@ -114,6 +115,38 @@ TEST_F(RuleEditor, ChangesOnlyWhatTheUserChanges) {
     expected.lines[2] = {16, 13, 82};
     EXPECT_EQ(rule, expected);
   }
+}
+
+TEST_F(RuleEditor, CopiesAnotherRuleWithItsNotes) {
+  genome = GenomeBuilder(3).AddBlank(0, 0).AddBlank(0, 1).AddBlank(0, 2, {.id = 7}).Build();
+  auto& tract = dynamic_cast<BrainTractGene&>(*genome->GetGene(2));
+  tract.src_lobe_id = "driv";
+  tract.dst_lobe_id = "decn";
+  tract.update_rule.lines[3] = {3, 10, 0};
+  SVNoteStruct stored;
+  stored.instructionNotes[3] = "a note of more than twenty characters";
+  genome->ruleNotes.SetNotes(0, 2, 7, UpdateRule, stored);
+  notes.generalNote = "stays";
+
+  const auto copy = [](wxDialog& dialog) {
+    Pick(dialog, 1001, 0);
+    EXPECT_EQ(GetShownText(dialog, 1001), wxS("driv > decn"));
+    {
+      Answers asked{Answers::Press(wxID_OK)};  // which rule?
+      Send(dialog, wxEVT_BUTTON, 1000);
+    }
+    Pick(dialog, 1002, 1);
+    Send(dialog, wxEVT_BUTTON, 1000);
+    EXPECT_EQ(GetShownText(dialog, kOpcode + 3), wxS("load from"));
+    EXPECT_EQ(GetShownText(dialog, kNote + 3), wxS("a note of more than twenty characters"));
+  };
+  EXPECT_FALSE(Edit(copy, wxID_CANCEL));
+  EXPECT_EQ(rule, SVRule());
+  EXPECT_TRUE(notes.instructionNotes[3].empty());
+  EXPECT_TRUE(Edit(copy));
+  EXPECT_EQ(rule, tract.update_rule);
+  EXPECT_EQ(notes.instructionNotes, stored.instructionNotes);
+  EXPECT_EQ(notes.generalNote, "stays");
 }
 
 TEST_F(RuleEditor, ListsOpenWithTheKeyboard) {

@@ -62,6 +62,10 @@ TEST_F(ChoiceTest, AllKindsOfListsBehaveAlike) {
     AppendChoiceItem(control, wxS("Last"));
     EXPECT_EQ(FindChoiceString(control, wxS("LAST")), 5);
     EXPECT_EQ(GetChoiceString(control, 6), wxString());
+    SelectChoiceItemByText(control, "Last");
+    SelectChoiceItemByText(control, "entry 1");
+    SelectChoiceItemByText(control, "");
+    EXPECT_EQ(GetChoiceSelection(control), 5);
 
     SetChoiceItems(control, Numbers(10));
     SetChoiceSelection(control, 2);

@@ -27,7 +27,7 @@ constexpr struct {
               {"Update Rule", "sv_update_neuron", "sv_update_dendrite"}};
 
 bool IsTract(const Gene* gene) {
-  return dynamic_cast<const BrainTractGene*>(gene) != nullptr;
+  return As<BrainTractGene>(gene) != nullptr;
 }
 
 // Scrolling controls can't be laid out in no space at all, and a page gets its size only later.

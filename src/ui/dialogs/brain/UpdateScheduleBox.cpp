@@ -14,7 +14,7 @@
 Place UpdateScheduleBox::Create(const Place& page, const DialogContext& context, std::string_view switchKey) {
   m_context = &context;
   const Gene* gene = context.ResolveGene();
-  const char* type = gene->GetTypeName();
+  const std::string type = gene->GetTypeName();
   m_isTract = dynamic_cast<const BrainTractGene*>(gene) != nullptr;
   auto* box = new wxStaticBoxSizer(wxVERTICAL, page.parent, wxS("Update Sequence"));
   wxWindow* parent = box->GetStaticBox();

@@ -9,8 +9,8 @@
 class wxCheckBox;
 class wxRadioButton;
 
-// The box "Update Sequence" in the editors of Creatures 3 lobes and tracts: whether the brain updates the gene,
-// and just before, with or just after which others. A batch leaves the order alone. For such an editor:
+// The box "Update Sequence" in the editors of Creatures 3 lobes and tracts: whether the brain updates the
+// gene, and just before, with or just after which others. A batch leaves the order alone. For such an editor:
 //   LoadFromGene, RefreshUpdateSchedule: m_schedule.Load(gene);
 //   HasOtherInput: m_schedule.IsChanged();
 //   SaveToBrain:   m_schedule.Apply(edit), before anything that gives lobes other names;

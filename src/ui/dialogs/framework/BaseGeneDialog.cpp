@@ -82,7 +82,7 @@ void BaseGeneDialog::Build() {
   CentreDialog(*this);
 }
 
-FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
+FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns, bool hasBanner) {
   const Gene& gene = *GetGene();
   const auto add = [&](auto* item) { place.sizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
   if (!m_context.IsBatch()) {
@@ -91,7 +91,8 @@ FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
     GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
     return nullptr;
   }
-  add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
+  if (hasBanner)
+    add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
   if (!m_context.selectFields) return nullptr;
   const BatchFields fields = GetBatchFields();
   auto* panel = new FieldSelectionPanel(place.parent, gene.GetTypeName(), columns, fields.extra,
@@ -101,8 +102,9 @@ FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
   return panel;
 }
 
-void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns) {
-  if (FieldSelectionPanel* panel = AddTop(page, columns)) panel->ShowOnlyFields(fieldKeys);
+void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns,
+                                bool hasBanner) {
+  if (FieldSelectionPanel* panel = AddTop(page, columns, hasBanner)) panel->ShowOnlyFields(fieldKeys);
 }
 
 void BaseGeneDialog::BuildButtons(const Gene& gene) {

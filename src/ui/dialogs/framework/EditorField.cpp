@@ -183,8 +183,8 @@ void EditorField::UseNumber(wxTextCtrl* box) {
   m_row.textBox = box;
   m_row.minValue = GetMinimum();
   m_row.maxValue = GetMaximum();
-  m_row.formatter = m_options.toText ? m_options.toText
-                                     : SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
+  m_row.formatter =
+      m_options.toText ? m_options.toText : SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
   m_row.parser =
       m_options.fromText ? m_options.fromText : SliderControlUtils::MakeParser(GetFormat(), m_row.maxValue);
   box->Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
@@ -218,7 +218,8 @@ void EditorField::AddTo(wxSizer& sizer, wxWindow* parent) {
     auto* label = new wxStaticText(parent, wxID_ANY, wxString());
     label->SetLabelText(text);
     m_label = label;
-    m_label->SetMinSize(parent->FromDIP(wxSize(m_options.labelWidth > 0 ? m_options.labelWidth : -1, -1)));
+    const int width = std::max(label->GetBestSize().x, parent->FromDIP(m_options.labelWidth));
+    m_label->SetMinSize(wxSize(width, -1));
   }
   const bool isWide = m_kind == Kind::List || m_kind == Kind::Slider || m_kind == Kind::Text;
   const auto add = [&](wxSizer& target, int proportion, int flags) {
@@ -450,6 +451,7 @@ std::pair<wxString, wxString> EditorField::DescribeError() const {
 }
 
 void EditorField::Commit() {
+  if (m_kind == Kind::Spin) return OnChosen();
   if (!m_row.textBox || !m_control->IsEnabled()) return;
   if (m_row.commit) return m_row.commit();
   if (IsMistyped()) return;

@@ -148,8 +148,8 @@ void PallastroApp::FinishStart() {
 }
 
 int PallastroApp::OnExit() {
-  m_games.reset();
   wxTheClipboard->Flush();  // genes copied here can still be pasted elsewhere
+  m_games.reset();
   if (m_preferences) m_preferences->Save();
   m_preferences.reset();
   return wxApp::OnExit();

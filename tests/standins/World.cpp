@@ -106,10 +106,11 @@ std::string World::GetName(std::string_view moniker) {
   return creature ? creature->name : std::string();
 }
 
-bool World::Remove(std::string_view moniker) {
+bool World::Remove(const std::string& moniker) {
   const auto isMeant = [&](const auto& being) { return being.moniker == moniker; };
+  const bool removed = std::erase_if(creatures, isMeant) + std::erase_if(eggs, isMeant) > 0;
   if (selected == moniker) selected.clear();
-  return std::erase_if(creatures, isMeant) + std::erase_if(eggs, isMeant) > 0;
+  return removed;
 }
 
 std::string World::Conceive(const std::string& genome) {

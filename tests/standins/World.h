@@ -42,7 +42,7 @@ struct World {
 
   Creature* FindCreature(std::string_view moniker);
   std::string GetName(std::string_view moniker);  // empty for a stranger
-  bool Remove(std::string_view moniker);
+  bool Remove(const std::string& moniker);
 
   // A moniker of its own and a copy of the named genome; empty when the game has no such genome.
   std::string Conceive(const std::string& genome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/caos/CaosText.h"
 #include "utils/TextEncoding.h"
 
 namespace {
@@ -28,9 +29,7 @@ ScriptReply ToScriptReply(BridgeAnswer answer, int port) {
 }
 
 bool IsTestAnswer(const ScriptReply& reply) {
-  const std::size_t start = reply.text.find_first_not_of(" \r\n\t");
-  return reply.completed && reply.caosError == 0 && start != std::string::npos &&
-         reply.text.substr(start, reply.text.find_last_not_of(" \r\n\t") + 1 - start) == "1";
+  return reply.completed && reply.caosError == 0 && TrimReply(reply.text) == "1";
 }
 
 }  // namespace

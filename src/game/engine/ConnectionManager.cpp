@@ -65,7 +65,7 @@ void ConnectionManager::RunInBackground(Task work, Task then) {
   std::thread thread([this, work = std::move(work), then = std::move(then), done] {
     try {
       work();
-    } catch (const std::exception&) {
+    } catch (...) {
       // `then` finds what it was given at the start, which means failure.
     }
     if (!m_stop->IsRaised()) RunLater(then);

@@ -51,7 +51,8 @@ ScriptReply SocketConnection::Execute(const std::string& script, int timeoutMs) 
 }
 
 bool SocketConnection::IsAlive(int timeoutMs) {
-  return TestPort(m_port, timeoutMs).completed;
+  // Who has chosen another port since wants the game there.
+  return m_expectedPort == GetConfiguredCaosPort() && TestPort(m_port, timeoutMs).completed;
 }
 
 std::string SocketConnection::Encode(const std::string& text) const {

@@ -8,7 +8,7 @@
 class SocketConnection : public IConnection {
  public:
   explicit SocketConnection(int port, std::shared_ptr<const StopSignal> stop = nullptr)
-      : m_port(port), m_stop(std::move(stop)) {}
+      : m_expectedPort(port), m_port(port), m_stop(std::move(stop)) {}
 
   // Another port is tried when no game answers on the expected one.
   ScriptReply Connect(int timeoutMs) override;
@@ -23,6 +23,7 @@ class SocketConnection : public IConnection {
   ScriptReply Ask(int port, const std::string& script, int timeoutMs) const;
   ScriptReply TestPort(int port, int timeoutMs) const;
 
+  const int m_expectedPort;
   std::atomic<int> m_port;
   std::shared_ptr<const StopSignal> m_stop;
 };

@@ -75,15 +75,16 @@ void CrossoverWindow::OnPartnerChoice() {
   if (!SetPartner(source)) RefreshPartnerChoices();
 }
 
-int CrossoverWindow::GetGameOfGenome() const {
+wxString CrossoverWindow::FindGeneticsFolder() const {
   const Genome* genome = GetCheckedGenome();
-  return genome ? genome->GetGame() : 3;
+  const GameType game = genome ? static_cast<GameType>(genome->GetGame()) : GameType::None;
+  return Preferences::GetOptions().GetGeneticsFolder(game);
 }
 
 void CrossoverWindow::ChoosePartnerFile() {
   const Preferences* preferences = Preferences::Get();
   wxString folder = preferences ? preferences->lastOpenFolder : wxString();
-  if (folder.empty()) folder = FindGeneticsFolder(GetGameOfGenome());
+  if (folder.empty()) folder = FindGeneticsFolder();
   if (m_partner.source.kind == PartnerSource::Kind::File)
     folder = wxFileName(ToWx(m_partner.source.file.path)).GetPath();
   const wxString path = ShowOpenGenomeDialog(this, wxS("Choose a partner genome file."), folder);
@@ -166,7 +167,7 @@ void CrossoverWindow::CompareFolder() {
     ShowMessage(ToWx(CrossoverFolderDialog::kCannotCheck), wxICON_INFORMATION);
     return;
   }
-  if (m_lastFolder.empty()) m_lastFolder = FindGeneticsFolder(GetGameOfGenome());
+  if (m_lastFolder.empty()) m_lastFolder = FindGeneticsFolder();
   wxDirDialog dialog(this, wxS("Choose a folder of .gen files to compare with this genome."), m_lastFolder,
                      wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
   if (dialog.ShowModal() != wxID_OK) return;

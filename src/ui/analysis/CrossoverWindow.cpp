@@ -54,7 +54,12 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   panel->SetSizer(layout);
 
   m_diagram->onLinkSelected = [this](int link) { m_linkPanel->SelectLink(link); };
-  m_diagram->onOpenGene = [this](int parent, std::size_t position) { OpenGene(parent, position); };
+  m_diagram->onOpenGene = [this](int parent, std::size_t position) {
+    const int gene = m_analysis->strands[parent].pieces[position].geneIndex;
+    if (parent != 0 || gene < 0 || !GetHost() || IsOutdated()) return;
+    GetHost()->GoToGene(static_cast<std::size_t>(gene));
+    GetHost()->GetWindow()->Raise();
+  };
   m_diagram->onHoverItem = [this](LegendItem item) { m_legend->SetHighlightedItem(item); };
   m_diagram->onCrossoverReached = [this](std::size_t crossover) {
     const Offspring& offspring = m_diagram->GetPlayback().GetOffspring();

@@ -69,7 +69,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   void ShowMessage(const wxString& text, long icon);
   void OpenGene(int parent, std::size_t position);
   void CompareFolder();
-  int GetGameOfGenome() const;
+  wxString FindGeneticsFolder() const;
 
   std::unique_ptr<Genome> m_ownGenome;
   AnalysedGenome m_ownOrigin;

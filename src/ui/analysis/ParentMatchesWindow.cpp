@@ -18,6 +18,7 @@
 #include "ui/panels/GenomeFileDialogs.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/settings/Preferences.h"
 #include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
@@ -190,7 +191,11 @@ std::array<std::string, 2> FindParentFiles(PanelHost& host) {
   const Genome* child = host.GetGenome();
   if (!child) return {};
   ParentPlaces places{
-      host.GetGenomeSource().path, [child] { return FromWx(FindGeneticsFolder(child->GetGame())); }, {}};
+      host.GetGenomeSource().path,
+      [child] {
+        return FromWx(Preferences::GetOptions().GetGeneticsFolder(static_cast<GameType>(child->GetGame())));
+      },
+      {}};
   for (PanelHost* window : GetMainWindows()) places.openPaths.push_back(window->GetGenomeSource().path);
   auto paths = FindParentGenomeFiles(child, places);
   if (paths[0].empty() || paths[1].empty()) paths = {};

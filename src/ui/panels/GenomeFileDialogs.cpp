@@ -4,18 +4,7 @@
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
 
-#include <algorithm>
-
-#include "game/install/InstalledGames.h"
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/FileDialogs.h"
-#include "ui/widgets/ToWx.h"
-
-wxString FindGeneticsFolder(int game) {
-  GeneticsFolders folders;
-  std::ranges::transform(Preferences::GetOptions().geneticsFolders, folders.begin(), FromWx);
-  return ToWx(GetGeneticsFolder(folders, static_cast<GameType>(game)));
-}
 
 wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxString& folder) {
   static const wxString filter = MakeCaseInsensitiveWildcard(

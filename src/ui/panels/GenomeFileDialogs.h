@@ -3,9 +3,6 @@
 
 class wxWindow;
 
-// Where a game (1 to 3) keeps its genomes, by the user's choice or found; may be empty.
-wxString FindGeneticsFolder(int game);
-
 // Lets the user choose an existing genome file of any kind. Empty when cancelled.
 wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxString& folder);
 // Where to save a plain genome: the name always ends in ".gen", and replacing a file was agreed to.

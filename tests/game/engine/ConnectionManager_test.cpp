@@ -147,6 +147,17 @@ TEST_F(Games, FoldersAreThoseOfTheConnectedGame) {
   EXPECT_EQ(GetRunningEngineDirectory(), std::filesystem::canonical(other.GetFolder(3)).string());
 }
 
+TEST_F(Games, AreLookedForOnThePortThatTheUserChose) {
+  const auto station = games.StartEngine();
+  ASSERT_TRUE(Detect());
+  const StandInGames other("Creatures Village");
+  const auto village = other.StartEngine(20002);
+  SetCaosPortOverride(20002);
+  ASSERT_TRUE(Detect());
+  EXPECT_EQ(manager->Execute(GameType::C3, "outs gnam").reply, "Creatures Village");
+  SetCaosPortOverride(0);
+}
+
 TEST_F(Games, AScriptNeverReachesAnotherGame) {
   auto first = games.StartBridge(2, 20102);
   ASSERT_TRUE(Connect(GameType::C2));
@@ -188,7 +199,7 @@ TEST_F(Games, ASilentOneHoldsNobodyUp) {
     FindDefaultGeneticsFolder(GameType::C2);
     manager.reset();
   });
-  EXPECT_LT(spent, 500ms);
+  EXPECT_LT(spent, 2s);  // each silence lasts longer
 }
 
 TEST_F(Games, WorldsOfTheOlderGamesAreReadWhole) {

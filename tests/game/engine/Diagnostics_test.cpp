@@ -53,7 +53,7 @@ TEST(Diagnostics, SayWhatIsMissing) {
   const std::string report = BuildDiagnosticReport(results, {});
   EXPECT_THAT(report, HasSubstr("\nPlatform Detection                       : PASS - Linux - Debian\n"));
   EXPECT_THAT(report, HasSubstr("Passed: 2/10\n"));
-  EXPECT_THAT(report, HasSubstr("\nc2e Game Folders:\n  No c2e engine running\n"));
+  EXPECT_THAT(report, HasSubstr("\n  Engine Working Directory: Could not determine\n"));
 }
 
 TEST(Diagnostics, DescribeWhatRuns) {

@@ -11,6 +11,7 @@
 #include "support/gui_test.h"
 #include "ui/analysis/CrossoverDiagram.h"
 #include "ui/analysis/CrossoverFolderDialog.h"
+#include "ui/analysis/LinkPanel.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -23,6 +24,8 @@ using testing::IsEmpty;
 using testing::StartsWith;
 
 namespace {
+
+constexpr const char* kSimulating = "Simulating offspring...";
 
 std::string TextOf(const WrappedTextPanel& panel) {
   wxString text;
@@ -69,7 +72,14 @@ struct CrossoverWindowTest : testing::Test {
     ShowCrossoverWindow(host, other);
     return *FindGenomeWindow<CrossoverWindow>(&host);
   }
-  static std::string Summary(CrossoverWindow& window) { return TextOf(*FindChild<WrappedTextPanel>(window)); }
+  static std::string SummaryNow(CrossoverWindow& window) {
+    return TextOf(*FindChild<WrappedTextPanel>(window));
+  }
+  // On a busy machine any simulation may be left to the thread.
+  static std::string Summary(CrossoverWindow& window) {
+    EXPECT_TRUE(WaitFor([&] { return SummaryNow(window) != kSimulating; }, std::chrono::seconds(60)));
+    return SummaryNow(window);
+  }
   static DarkModeListCtrl& Links(CrossoverWindow& window) { return *FindChild<DarkModeListCtrl>(window); }
 };
 
@@ -119,7 +129,7 @@ TEST_F(CrossoverWindowTest, LeavesSlowSimulationsToAThread) {
   host.genome = ParseTestGenome(GenomeWithIds(ids, 1));
   std::ranges::reverse(ids);
   CrossoverWindow& window = Open({PartnerSource::Kind::File, {Write("slow.gen", GenomeWithIds(ids, 1)), {}}});
-  EXPECT_EQ(Summary(window), "Simulating offspring...");
+  EXPECT_EQ(SummaryNow(window), kSimulating);
   DarkModeListCtrl& links = Links(window);
   EXPECT_TRUE(links.GetItemText(0, 6).empty());
   links.SetItemState(5, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
@@ -166,16 +176,31 @@ TEST_F(CrossoverWindowTest, ChecksAFolderAgainAndTakesAPartnerFromIt) {
 TEST_F(CrossoverWindowTest, OpensThePartnersGeneUnlessItHasChanged) {
   preferences.geneCompareOpenMode = 0;
   CrossoverWindow& window = Open(partner);
-  auto* diagram = FindChild<CrossoverDiagram>(window);
-  diagram->onOpenGene(0, 7);
-  EXPECT_THAT(host.wentTo, ElementsAre(7));
-  diagram->onOpenGene(1, 9);  // the host opens the file in a window
+  FindChild<CrossoverDiagram>(window)->onOpenGene(0, 7);
+  auto* links = FindChild<LinkPanel>(window);
+  links->onOpenGene(0, 8);
+  EXPECT_THAT(host.wentTo, ElementsAre(7, 8));
+  links->onOpenGene(1, 9);  // the host opens the file in a window
   EXPECT_THAT(host.openedFiles, ElementsAre(wxString::FromUTF8(partner.file.path)));
 
   Write("partner.gen", GenomeWithIds({1, 2, 3}));
   const Answers answers{Answers::Press(wxID_OK)};
-  diagram->onOpenGene(1, 9);
+  links->onOpenGene(1, 9);
   EXPECT_EQ(host.openedFiles.size(), 1u);
+}
+
+TEST_F(CrossoverWindowTest, StandsWithoutAMainWindowOnTwoFiles) {
+  const std::string path = Write("own.gen", GenomeWithIds(kSixty));
+  ShowCrossoverOfFiles({PartnerSource::Kind::File, {path, {}}}, partner);
+  auto* window = FindGenomeWindow<CrossoverWindow>(nullptr);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->GetTitle(), wxS("Crossover analysis - own.gen"));
+  EXPECT_THAT(Summary(*window), StartsWith("33.8%"));
+  Write("own.gen", GenomeWithIds(SixtyWithOneMoved()));
+  Press(*window, wxS("Reload"));
+  EXPECT_THAT(Summary(*window), HasSubstr("Gene order causes no skipped genes"));
+  window->Close();
+  Settle();
 }
 
 TEST_F(CrossoverWindowTest, BreedsOneOffspringGeneByGene) {

@@ -1,5 +1,7 @@
 #include <wx/checkbox.h>
 #include <wx/msgdlg.h>
+#include <wx/notebook.h>
+#include <wx/panel.h>
 #include <wx/textctrl.h>
 
 #include "EditorHost.h"
@@ -215,6 +217,47 @@ TEST(EditorOfRows, StartsBatchesWithNeutralValues) {
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(BodyOf(host, 0), Hex("00 02 01 FF 00 05 FF FC"));
   EXPECT_EQ(BodyOf(host, 1), Hex("00 01 01 FF 00 05 FF FC"));
+}
+
+// Each page of a notebook begins with its own choice of fields.
+class PagesEditor final : public BaseGeneDialog {
+ public:
+  using BaseGeneDialog::BaseGeneDialog;
+
+ private:
+  bool HasPages() const override { return true; }
+  void BuildControls(const Gene&) override {
+    auto* book = new wxNotebook(this, wxID_ANY);
+    GetSizer()->Add(book);
+    for (const auto& [key, id] : {std::pair("gain", kThreshold), std::pair("nominal", kNominal)}) {
+      auto* page = new wxPanel(book);
+      page->SetSizer(new wxBoxSizer(wxVERTICAL));
+      AddPageTop({page, page->GetSizer()}, {key});
+      AddRow({page, page->GetSizer()}, key, {.id = id, .neutral = 255});
+      book->AddPage(page, ToWx(key));
+    }
+  }
+};
+
+TEST(EditorWithPages, OffersTheFieldsOfEachPageThere) {
+  EditorHost host(GenomeBuilder(3)
+                      .Add(1, 0, Hex("00 00 00 09 00 00 00 00"))
+                      .Add(1, 0, Hex("00 00 00 09 00 00 00 00"))
+                      .Build());
+  BaseGeneDialog* editor = Open<PagesEditor>(host, {0}, false);
+  EXPECT_TRUE(editor->Apply());
+  EXPECT_EQ(BodyOf(host, 0), Hex("00 00 00 09 00 00 00 00"));
+  editor->Destroy();
+
+  editor = Open<PagesEditor>(host, {0, 1}, true);
+  const wxWindow* first = editor->FindWindow(kThreshold)->GetParent();
+  const wxWindow* second = editor->FindWindow(kNominal)->GetParent();
+  EXPECT_FALSE(wxWindow::FindWindowByLabel(wxS("Nominal"), first)->IsShown());
+  Tick(wxWindow::FindWindowByLabel(wxS("Nominal"), second));
+  EXPECT_TRUE(editor->FindWindow(kNominal)->IsEnabled());
+  EXPECT_FALSE(editor->FindWindow(kThreshold)->IsEnabled());
+  ASSERT_TRUE(editor->Apply());
+  for (std::size_t i = 0; i < 2; ++i) EXPECT_EQ(BodyOf(host, i), Hex("00 00 00 09 00 FF 00 00"));
 }
 
 }  // namespace

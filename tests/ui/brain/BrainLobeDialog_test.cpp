@@ -139,6 +139,23 @@ TEST(OldLobeEditor, StoresWhatItsControlsSay) {
   EXPECT_EQ(host.lobe().celltype_flags, 4);
 }
 
+// The game reads a maximum below the minimum as another one, and such a genome can't be saved.
+TEST(OldLobeEditor, ABatchOfMaximaTakesTheMinimaAlong) {
+  OldLobes host(1, 2);
+  host.GeneAt<BrainLobeGene>(0).dendrites[1].min = 3;
+  host.GeneAt<BrainLobeGene>(0).dendrites[1].max = host.GeneAt<BrainLobeGene>(1).dendrites[1].max = 20;
+  host.GeneAt<BrainLobeGene>(1).dendrites[1].min = 10;
+  BaseGeneDialog& editor = *OpenBatchEditor(host, {0, 1}, true);
+  Tick(wxWindow::FindWindowByLabel(wxS("Dendrite 1 Max Count"), &editor));
+  Spin(editor, Labelled<wxSpinCtrl>(editor, 4, "Maximum #").GetId(), 5);
+  PressOk(editor);
+  for (const auto& [position, minimum] : {std::pair{0U, 3}, std::pair{1U, 5}}) {
+    EXPECT_EQ(host.GeneAt<BrainLobeGene>(position).dendrites[1].min, minimum);
+    EXPECT_EQ(host.GeneAt<BrainLobeGene>(position).dendrites[1].max, 5);
+  }
+  EXPECT_FALSE(host.genome->GetGenomeBytes().empty());
+}
+
 TEST(OldLobeEditor, KeepsWiringFlagsThatNeedEachOther) {
   OldLobes host(2, 1);
   BaseGeneDialog& editor = host.Edit();

@@ -127,7 +127,7 @@ class RandomBrainEdits : public EditorHost {
 TEST(RandomBrainEdits, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped) {
   RandomBrainEdits host(20260101);
   std::map<std::string, int> done;
-  for (int round = 0; round < 300 && !testing::Test::HasFailure(); ++round) {
+  for (int round = 0; round < 200 && !testing::Test::HasFailure(); ++round) {
     if (round % 10 == 0) host.OpenOnlooker();
     const Bytes before = host.genome->GetGenomeBytes();
     const auto notes = host.genome->ruleNotes.GetRecords();

@@ -56,6 +56,11 @@ CrossoverDiagram::CrossoverDiagram(wxWindow* parent)
   Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent&) { SetHover({}); });
   Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) { m_pressed = m_dragging = false; });
   Bind(wxEVT_KEY_DOWN, &CrossoverDiagram::OnKeyDown, this);
+  for (const auto& type : {wxEVT_SET_FOCUS, wxEVT_KILL_FOCUS})
+    Bind(type, [this](wxFocusEvent& event) {
+      Refresh();
+      event.Skip();
+    });
   m_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
   FollowTheme(*this, [this] {
     UpdateColours();
@@ -165,8 +170,14 @@ void CrossoverDiagram::OnPaint() {
   dc.SetBackground(wxBrush(wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOW)));
   dc.Clear();
   if (!m_scene.analysis) return;
-  const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
-  if (context) PaintDiagram(*context, *this, m_scene);
+  {
+    const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
+    if (context) PaintDiagram(*context, *this, m_scene);
+  }
+  if (!HasFocus()) return;
+  dc.SetPen(wxPen(wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT)));
+  dc.SetBrush(*wxTRANSPARENT_BRUSH);
+  dc.DrawRectangle(GetClientRect());
 }
 
 void CrossoverDiagram::OnScroll(wxScrollWinEvent& event) {

@@ -35,7 +35,7 @@ constexpr Column kLinkColumns[] = {
     {L"% affected", 85, wxLIST_FORMAT_RIGHT},
 };
 constexpr Column kEffectColumns[] = {
-    {L"From", 50, wxLIST_FORMAT_LEFT},       {L"Effect", 75, wxLIST_FORMAT_LEFT},
+    {L"From", 50, wxLIST_FORMAT_LEFT},       {L"Effect", 90, wxLIST_FORMAT_LEFT},
     {L"Here #", 50, wxLIST_FORMAT_RIGHT},    {L"Partner #", 60, wxLIST_FORMAT_RIGHT},
     {L"This gene", 140, wxLIST_FORMAT_LEFT}, {L"Partner gene", 140, wxLIST_FORMAT_LEFT},
 };

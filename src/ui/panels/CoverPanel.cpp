@@ -265,10 +265,11 @@ void CoverPanel::OnCreaturesRead(GameType game) {
   if (game == m_game) ShowCreatures();
 }
 
-// Pages that have a game keep it.
+// Pages that have a game, or are about to, keep it.
 void CoverPanel::OnAutoDetectComplete(GameType detected) {
   const ConnectionManager* games = ConnectionManager::Get();
-  if (detected != GameType::None && detected != m_game && !games->IsConnected(m_game))
+  const bool hasGame = games->IsConnected(m_game) || games->IsConnecting(m_game);
+  if (detected != GameType::None && detected != m_game && !hasGame)
     WatchGame(detected);
   else
     UpdateConnectionStatus();

@@ -4,12 +4,7 @@
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
 
-#include "ui/settings/Preferences.h"
 #include "ui/widgets/FileDialogs.h"
-
-wxString FindGeneticsFolder(int game) {
-  return Preferences::GetOptions().GetGeneticsFolder(static_cast<GameType>(game));
-}
 
 wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxString& folder) {
   static const wxString filter = MakeCaseInsensitiveWildcard(

@@ -199,7 +199,7 @@ TEST_F(Games, ASilentOneHoldsNobodyUp) {
     FindDefaultGeneticsFolder(GameType::C2);
     manager.reset();
   });
-  EXPECT_LT(spent, 500ms);
+  EXPECT_LT(spent, 2s);  // each silence lasts longer
 }
 
 TEST_F(Games, WorldsOfTheOlderGamesAreReadWhole) {

@@ -189,6 +189,20 @@ TEST_F(CrossoverWindowTest, OpensThePartnersGeneUnlessItHasChanged) {
   EXPECT_EQ(host.openedFiles.size(), 1u);
 }
 
+TEST_F(CrossoverWindowTest, StandsWithoutAMainWindowOnTwoFiles) {
+  const std::string path = Write("own.gen", GenomeWithIds(kSixty));
+  ShowCrossoverOfFiles({PartnerSource::Kind::File, {path, {}}}, partner);
+  auto* window = FindGenomeWindow<CrossoverWindow>(nullptr);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->GetTitle(), wxS("Crossover analysis - own.gen"));
+  EXPECT_THAT(Summary(*window), StartsWith("33.8%"));
+  Write("own.gen", GenomeWithIds(SixtyWithOneMoved()));
+  Press(*window, wxS("Reload"));
+  EXPECT_THAT(Summary(*window), HasSubstr("Gene order causes no skipped genes"));
+  window->Close();
+  Settle();
+}
+
 TEST_F(CrossoverWindowTest, BreedsOneOffspringGeneByGene) {
   CrossoverWindow& window = Open(partner);
   auto* diagram = FindChild<CrossoverDiagram>(window);

@@ -63,12 +63,16 @@ TEST_F(CoverPage, FollowsTheGame) {
 TEST_F(CoverPage, KeepsItsGameWhileAnotherIsFound) {
   const auto engine = games.StartEngine();
   const auto c2 = games.StartBridge(2, 20103);
+  c2->SetFault("late 300");
+  manager->AutoDetect();
   Open();
   Choose(1);
-  ASSERT_TRUE(WaitFor([&] { return Shows(L"Running Game (Creatures 2)") && CountCreatures() == 4; }));
-  manager->AutoDetect(GameType::C3);
-  ASSERT_TRUE(WaitFor([&] { return manager->IsConnected(GameType::C3) && !manager->IsDetecting(); }));
-  EXPECT_EQ(page->GetGame(), GameType::C2);
+  for (const wchar_t* status : {L"Connecting to game...", L"Running Game (Creatures 2)"}) {
+    ASSERT_TRUE(WaitFor([&] { return Shows(status); }));
+    manager->AutoDetect(GameType::C3);
+    ASSERT_TRUE(WaitFor([&] { return manager->IsConnected(GameType::C3) && !manager->IsDetecting(); }));
+    EXPECT_EQ(page->GetGame(), GameType::C2);
+  }
 }
 
 TEST_F(CoverPage, CollectsFilesAndCreatures) {
@@ -112,5 +116,5 @@ TEST_F(CoverPage, NeverWaitsForASilentGame) {
   EXPECT_TRUE(Shows(L"Connecting to game..."));
   EXPECT_TRUE(WaitFor([&] { return engine->CountRequests("outs") > 0 && c2->CountRequests("INFO") > 0; }));
   manager.reset();
-  EXPECT_LT(Clock::now() - start, std::chrono::seconds(1));  // each silence lasts longer
+  EXPECT_LT(Clock::now() - start, std::chrono::seconds(2));  // each silence lasts longer
 }

@@ -398,8 +398,10 @@ void ComparisonWindow::ExportReport(bool asHtml) {
 void ShowComparison(const PartnerSource& left, const PartnerSource& right) {
   auto* window = new ComparisonWindow;
   const auto outcome = window->Compare({ComparisonSide{{left, {}}}, ComparisonSide{{right, {}}}});
-  if (outcome == ComparisonWindow::Outcome::DifferentGames)
+  if (outcome == ComparisonWindow::Outcome::DifferentGames) {
     window->Destroy();
-  else
-    window->Show();
+    return;
+  }
+  GiveSizeBeforeShowing(*window);
+  window->Show();
 }

@@ -142,27 +142,19 @@ TEST_F(NamesTest, TheFileMenuSavesTheListOfThePage) {
   EXPECT_EQ(file.GetMenuItemCount(), usual);
 }
 
-// Genes hold none of these names, so the lists have nothing to follow.
+// Genes hold none of these names, so the lists have nothing to follow. Emptied ones stay empty.
 TEST_F(NamesTest, EditsLeaveThePagesAlone) {
   MainWindow& window = Open("sample-c3.gen");
   for (const wchar_t* title : {L"Biochemistry", L"Neurology", L"Poses", L"Variables"}) {
     ShowPage(window, title);
-    auto& rows = *FindChild<DarkModeListCtrl>(*window.GetVisiblePage())->GetChildren().front();
-    int drawings = 0;
-    rows.Bind(wxEVT_PAINT, [&](wxPaintEvent& event) {
-      ++drawings;
-      event.Skip();
-    });
-    ASSERT_TRUE(WaitFor([&] { return drawings > 0; }));
+    auto& list = *FindChild<DarkModeListCtrl>(*window.GetVisiblePage());
+    EXPECT_GT(list.GetItemCount(), 0) << title;
+    list.DeleteAllItems();
+    window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, 77, false));
+    window.GetUndoManager().Undo();
     Settle();
-    drawings = 0;
-    for (std::uint8_t id = 1; id < 4; ++id) {
-      window.GetUndoManager().Submit(std::make_unique<ChangeIDCommand>(window, 1, id, false));
-      Settle();
-    }
-    EXPECT_EQ(drawings, 0) << title;
+    EXPECT_EQ(list.GetItemCount(), 0) << title;
   }
-  window.GetUndoManager().Clear();
 }
 
 }  // namespace

@@ -88,6 +88,21 @@ TEST_F(NeuronPages, AWindowDoesNotBringBackOldNames) {
   EXPECT_EQ(ReadNames(), "[Lobe driv]\n0=pain\n\n[Lobe noun]\n1=food\n\n[Lobe verb]\n0=Zuc\u00E9\n2=push\n\n");
 }
 
+TEST_F(NeuronPages, SavingChangesOneLine) {
+  const Bytes sample = ReadBytes(SamplePath("neuron_names.txt"));
+  std::string text(sample.begin(), sample.end());
+  Write(3, "neuron_names.txt", text);
+  NeuronNameRegistry::Instance().Load(3);
+  NeuronPage page(LoadSampleGenome("sample-c3.gen"));
+  page.Choose(L"driv");
+  const Answers answers{Type(L"pain & more"), Answers::Press(wxID_OK)};
+  page.Press(L"Edit Neuron");
+  page.Press(L"Save");
+  const std::size_t start = text.find("0=", text.find("[Lobe driv]"));
+  text.replace(start, text.find('\n', start) - start, "0=pain & more");
+  EXPECT_EQ(ReadBytes(Path(3, "neuron_names.txt")), ToBytes(text));
+}
+
 TEST_F(NeuronPages, RowsWaitForNamesWhileTheirLobeIsShown) {
   NeuronPage page(nullptr);
   EXPECT_EQ(page.GetRows(), L"1=food ");

@@ -149,6 +149,8 @@ void EditorField::CreateSlider(wxWindow* parent) {
   m_kind = Kind::Slider;
   m_row.onChange = [this] { OnMoved(); };
   m_row.onCommit = [this] { OnChosen(); };
+  m_row.formatter = m_options.toText;
+  m_row.parser = m_options.fromText;
   m_sizer = SliderControlUtils::CreateSliderWithTextBox(
       parent, wxString(), m_options.id, m_options.textId, GetMinimum(), GetMaximum(), GetMinimum(), m_row,
       GetFormat(), wxSize(m_options.width, -1), wxSize(m_options.textWidth, -1), 0,
@@ -158,7 +160,7 @@ void EditorField::CreateSlider(wxWindow* parent) {
 
 void EditorField::CreateRadios(wxWindow* parent) {
   m_kind = Kind::Radio;
-  m_sizer = new wxBoxSizer(wxVERTICAL);
+  m_sizer = new wxBoxSizer(m_options.radiosInRow ? wxHORIZONTAL : wxVERTICAL);
   for (const wxString& text : m_options.items()) {
     auto* button = new wxRadioButton(parent, m_control ? wxID_ANY : m_options.id, wxString(),
                                      wxDefaultPosition, wxDefaultSize, m_control ? 0 : wxRB_GROUP);
@@ -181,8 +183,10 @@ void EditorField::UseNumber(wxTextCtrl* box) {
   m_row.textBox = box;
   m_row.minValue = GetMinimum();
   m_row.maxValue = GetMaximum();
-  m_row.formatter = SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
-  m_row.parser = SliderControlUtils::MakeParser(GetFormat(), m_row.maxValue);
+  m_row.formatter =
+      m_options.toText ? m_options.toText : SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
+  m_row.parser =
+      m_options.fromText ? m_options.fromText : SliderControlUtils::MakeParser(GetFormat(), m_row.maxValue);
   box->Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
     event.Skip();
     if (!IsMistyped()) OnMoved();
@@ -214,7 +218,8 @@ void EditorField::AddTo(wxSizer& sizer, wxWindow* parent) {
     auto* label = new wxStaticText(parent, wxID_ANY, wxString());
     label->SetLabelText(text);
     m_label = label;
-    m_label->SetMinSize(parent->FromDIP(wxSize(m_options.labelWidth > 0 ? m_options.labelWidth : -1, -1)));
+    const int width = std::max(label->GetBestSize().x, parent->FromDIP(m_options.labelWidth));
+    m_label->SetMinSize(wxSize(width, -1));
   }
   const bool isWide = m_kind == Kind::List || m_kind == Kind::Slider || m_kind == Kind::Text;
   const auto add = [&](wxSizer& target, int proportion, int flags) {
@@ -348,7 +353,9 @@ void EditorField::MoveTo(int position) {
 
 void EditorField::ShowValue(int value) {
   const int position = m_options.toPosition ? m_options.toPosition(value) : value;
-  if (m_kind == Kind::List) {
+  if (m_kind == Kind::List && m_options.select) {
+    m_options.select(m_list, value);
+  } else if (m_kind == Kind::List) {
     const int count = static_cast<int>(GetChoiceCount(m_control));
     const bool exists = position >= 0 && position < count;
     const int meaning = exists && m_options.toValue ? m_options.toValue(position) : position;
@@ -404,8 +411,10 @@ void EditorField::Load(const Gene& gene) {
     UpdateControlFromGene(m_control, *m_descriptor, &gene);
   } else if (m_kind != Kind::Own) {
     FillList();
-    ShowValue(m_inGene.number);
-    m_toldValue = m_inGene.number;
+    const int value =
+        m_options.limitsValue ? std::clamp(m_inGene.number, GetMinimum(), GetMaximum()) : m_inGene.number;
+    ShowValue(value);
+    m_toldValue = value;
   }
 }
 
@@ -446,10 +455,13 @@ std::pair<wxString, wxString> EditorField::DescribeError() const {
 }
 
 void EditorField::Commit() {
+  if (m_kind == Kind::Spin) return OnChosen();
   if (!m_row.textBox || !m_control->IsEnabled()) return;
   if (m_row.commit) return m_row.commit();
   if (IsMistyped()) return;
+  const wxString typed = m_row.textBox->GetValue();
   MoveTo(GetPosition());
+  if (m_row.textBox->GetValue() != typed) OnMoved();
   OnChosen();
 }
 
@@ -462,6 +474,6 @@ void EditorField::OnMoved() {
 void EditorField::OnChosen() {
   const int value = GetValue();
   if (value == m_toldValue) return;
-  m_toldValue = value;
-  if (m_onChosen) m_onChosen(*this);
+  const int lastValue = std::exchange(m_toldValue, value);
+  if (m_onChosen) m_onChosen(*this, lastValue);
 }

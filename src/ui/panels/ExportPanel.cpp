@@ -9,6 +9,7 @@
 #include <wx/statline.h>
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
+#include <wx/weakref.h>
 
 #include <algorithm>
 #include <optional>
@@ -328,11 +329,13 @@ void ExportPanel::ShowError(const wxString& message) {
 void ExportPanel::RunAction(const std::function<void()>& action) {
   if (m_isBusy) return;
   m_isBusy = true;
-  // Clicks that came meanwhile arrive before this call.
-  const std::shared_ptr<void> end(nullptr, [this](void*) {
-    CallAfter([this] {
+  // Clicks that came meanwhile arrive before this call. A button that was greyed has lost the keyboard.
+  const wxWeakRef<wxWindow> focused(FindFocus());
+  const std::shared_ptr<void> end(nullptr, [this, focused](void*) {
+    CallAfter([this, focused] {
       m_isBusy = false;
       UpdateControls();
+      if (focused && !FindFocus()) focused->SetFocus();
     });
   });
   UpdateControls();

@@ -335,7 +335,9 @@ void ExportPanel::RunAction(const std::function<void()>& action) {
     CallAfter([this, focused] {
       m_isBusy = false;
       UpdateControls();
-      if (focused && !FindFocus()) focused->SetFocus();
+      wxWindow* now = FindFocus();
+      const bool isElsewhere = now && now != focused && now != this && IsDescendant(now);
+      if (focused && !isElsewhere) focused->SetFocus();
     });
   });
   UpdateControls();

@@ -74,6 +74,38 @@ TEST(TractEditor, AChosenLobeStaysChosen) {
   EXPECT_THAT(host.Describe(), testing::Contains("smel->visn 0-31 0-14 3"));
 }
 
+// Copies a lobe's update rule with its notes into the tract's.
+TEST(TractEditor, TakesARuleOverOnlyWithItsOwnOk) {
+  CombBrain host;
+  host.GeneAt<BrainLobeGene>(0).update_rule.lines[0] = {3, 10, 0};
+  SVNoteStruct notes;
+  notes.instructionNotes[0] = "why";
+  host.genome->ruleNotes.SetNotes(0, 0, 0, 1, notes);
+  const Bytes before = host.genome->GetGenomeBytes();
+  for (const int end : {wxID_CANCEL, wxID_OK}) {
+    BaseGeneDialog& editor = host.Edit(2);
+    {
+      const Answers answers{Answers::Operate([](wxDialog& rule) {
+        Pick(rule, 1001, 0);
+        Pick(rule, 1002, 1);
+        Send(rule, wxEVT_BUTTON, 1000);
+        Send(rule, wxEVT_BUTTON, wxID_OK);
+      })};
+      Send(*editor.FindWindow(2101), wxEVT_BUTTON, 2101);
+    }
+    EXPECT_TRUE(editor.HasInput());
+    Send(editor, wxEVT_BUTTON, end);
+    Settle();
+    EXPECT_EQ(host.undo.CanUndo(), end == wxID_OK);
+    EXPECT_EQ(host.tract().update_rule == host.GeneAt<BrainLobeGene>(0).update_rule, end == wxID_OK);
+    EXPECT_EQ(host.genome->ruleNotes.GetNotes(0, 2, 2, 1).instructionNotes[0], end == wxID_OK ? "why" : "");
+  }
+  host.undo.Undo();
+  EXPECT_FALSE(host.undo.CanUndo());
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+  EXPECT_EQ(host.genome->ruleNotes.GetCount(), 1U);
+}
+
 TEST(TractEditor, KeepsAnIdThatNoLobeHas) {
   BrainHost host;
   host.AddLobe("aaaa", 1);

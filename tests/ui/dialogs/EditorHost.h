@@ -9,28 +9,12 @@
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
 #include "ui/dialogs/framework/GeneEditors.h"
-#include "ui/widgets/ChoiceControls.h"
 
 // Creatures 3 pigment genes with these IDs: green, amount 200.
 inline std::unique_ptr<Genome> MakePigments(std::initializer_list<int> ids) {
   GenomeBuilder builder(3);
   for (const int id : ids) builder.Add(2, 6, Hex("01 C8"), {.id = id});
   return builder.Build();
-}
-
-// As the user does it: takes an entry of a list, moves a slider or ticks a box.
-inline void Change(const wxWindow& editor, int id, int position) {
-  wxWindow* control = editor.FindWindow(id);
-  ASSERT_TRUE(control) << "no control " << id;
-  if (auto* slider = dynamic_cast<wxSlider*>(control)) {
-    slider->SetValue(position);
-    Send(*slider, wxEVT_SLIDER, id);
-  } else if (dynamic_cast<wxCheckBox*>(control)) {
-    Tick(control, position != 0);
-  } else {
-    SetChoiceSelection(control, position);
-    Send(*control, wxEVT_CHOICE, id);
-  }
 }
 
 // A main window as gene editors need it: they are registered, and hear of changes.

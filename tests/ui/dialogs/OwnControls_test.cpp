@@ -4,6 +4,7 @@
 #include <wx/panel.h>
 #include <wx/textctrl.h>
 
+#include "EditorControls.h"
 #include "EditorHost.h"
 #include "model/formats/GenomeWriter.h"
 #include "model/genes/ReceptorGene.h"
@@ -123,22 +124,6 @@ class RowEditor final : public BaseGeneDialog {
 Bytes BodyOf(const EditorHost& host, std::size_t position) {
   const Bytes record = GeneRecordBytes(*host.genome->GetGene(position), *host.genome->GetGameVersion());
   return {record.end() - 8, record.end()};
-}
-
-wxString Shown(const wxWindow* editor, int id) {
-  const wxWindow* control = editor->FindWindow(id);
-  const auto* text = dynamic_cast<const wxTextCtrl*>(control);
-  return text ? text->GetValue() : GetChoiceStringSelection(control);
-}
-
-void Choose(wxWindow* editor, int id, int position) {
-  wxWindow* list = editor->FindWindow(id);
-  SetChoiceSelection(list, position);
-  Send(*list, wxEVT_CHOICE, id);
-}
-
-void Type(wxWindow* editor, int id, const wxString& text) {
-  dynamic_cast<wxTextCtrl&>(*editor->FindWindow(id)).SetValue(text);
 }
 
 TEST(EditorOfRows, ShowsValuesWhereTheyStandAndKeepsEveryByte) {

@@ -353,7 +353,9 @@ void EditorField::MoveTo(int position) {
 
 void EditorField::ShowValue(int value) {
   const int position = m_options.toPosition ? m_options.toPosition(value) : value;
-  if (m_kind == Kind::List) {
+  if (m_kind == Kind::List && m_options.select) {
+    m_options.select(m_list, value);
+  } else if (m_kind == Kind::List) {
     const int count = static_cast<int>(GetChoiceCount(m_control));
     const bool exists = position >= 0 && position < count;
     const int meaning = exists && m_options.toValue ? m_options.toValue(position) : position;
@@ -409,8 +411,10 @@ void EditorField::Load(const Gene& gene) {
     UpdateControlFromGene(m_control, *m_descriptor, &gene);
   } else if (m_kind != Kind::Own) {
     FillList();
-    ShowValue(m_inGene.number);
-    m_toldValue = m_inGene.number;
+    const int value =
+        m_options.limitsValue ? std::clamp(m_inGene.number, GetMinimum(), GetMaximum()) : m_inGene.number;
+    ShowValue(value);
+    m_toldValue = value;
   }
 }
 
@@ -470,6 +474,6 @@ void EditorField::OnMoved() {
 void EditorField::OnChosen() {
   const int value = GetValue();
   if (value == m_toldValue) return;
-  m_toldValue = value;
-  if (m_onChosen) m_onChosen(*this);
+  const int lastValue = std::exchange(m_toldValue, value);
+  if (m_onChosen) m_onChosen(*this, lastValue);
 }

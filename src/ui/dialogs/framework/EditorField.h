@@ -70,7 +70,9 @@ struct FieldOptions {
   std::function<wxString(int position)> toText{};
   std::function<int(const wxString& text)> fromText{};
   std::optional<int> minimum{}, maximum{};                 // positions; else those of the registry
-  FieldValue value{};                                      // in place of the registry's
+  // For values beyond these, which no file can hold: shows and stores the nearest one.
+  bool limitsValue = false;
+  FieldValue value{};  // in place of the registry's
   std::function<int(int value)> toPosition{};
   std::function<int(int position)> toValue{};
 
@@ -78,6 +80,9 @@ struct FieldOptions {
   // `follows` changes. They may depend on fields that were added before.
   std::function<wxArrayString()> items{};
   std::string follows{};  // another list: when the user changes it, this one starts anew with its first entry
+  // What a value means to the lists that follow: with the same meaning they stay as they are.
+  std::function<int(int value)> meaning{};
+  std::function<void(ChoiceValueMap& list, int value)> select{};  // finds or adds the entry of a value itself
   std::function<wxString(int value)> unlisted{};  // the extra entry for a value without one of its own
   // An entry that only means the value, as 7 means 1 of 6, gets the number behind its name: "Happy (7)".
   bool numbersAliases = true;
@@ -149,7 +154,8 @@ class EditorField {
   const GeneFieldDescriptor* m_descriptor;  // null for what the registry lacks
   std::string m_key;
   FieldOptions m_options;
-  std::function<void(EditorField&)> m_onMoved, m_onChosen;  // also while the user still types; afterwards
+  std::function<void(EditorField&)> m_onMoved;                  // also while the user still types
+  std::function<void(EditorField&, int lastValue)> m_onChosen;  // afterwards
 
   Kind m_kind = Kind::Own;  // which the editor loads and stores itself
   wxWindow* m_control = nullptr;

@@ -11,7 +11,7 @@ EditorField& EditorFields::Add(const GeneFieldDescriptor* descriptor, std::strin
   EditorField& field = *m_fields.back();
   if (field.m_options.group.empty()) field.m_options.group = FindGroup(field);
   field.m_onMoved = [this](EditorField&) { m_onChange(); };
-  field.m_onChosen = [this](EditorField& chosen) { OnChosen(chosen); };
+  field.m_onChosen = [this](EditorField& chosen, int lastValue) { OnChosen(chosen, lastValue); };
   return field;
 }
 
@@ -21,8 +21,9 @@ std::string EditorFields::FindGroup(const EditorField& field) const {
   return field.m_key;
 }
 
-void EditorFields::OnChosen(EditorField& field) {
-  RestartFollowers(field);
+void EditorFields::OnChosen(EditorField& field, int lastValue) {
+  const auto& meaning = field.m_options.meaning;
+  if (!meaning || meaning(field.GetValue()) != meaning(lastValue)) RestartFollowers(field);
   if (field.m_options.onChange) field.m_options.onChange();
   m_onChange();
 }

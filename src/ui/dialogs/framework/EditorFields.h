@@ -36,7 +36,7 @@ class EditorFields {
 
  private:
   std::string FindGroup(const EditorField& field) const;
-  void OnChosen(EditorField& field);
+  void OnChosen(EditorField& field, int lastValue);
   void RestartFollowers(const EditorField& field);
 
   EditorField::FindGene m_findGene;

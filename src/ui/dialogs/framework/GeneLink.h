@@ -2,6 +2,7 @@
 #include <wx/control.h>
 
 #include <cstdint>
+#include <functional>
 
 class Gene;
 class Genome;
@@ -9,7 +10,7 @@ struct DialogContext;
 
 // A text that stands for another gene, found from the position of the edited one: a click or the space
 // bar opens the gene's editor, the context menu shows it in the gene list.
-using FindLinkedGene = Gene* (*)(const Genome* genome, std::int64_t position);
+using FindLinkedGene = std::function<const Gene*(const Genome* genome, std::int64_t position)>;
 
 wxControl* CreateGeneLink(wxWindow* parent, const wxString& text);
 // The context must live as long as the link.

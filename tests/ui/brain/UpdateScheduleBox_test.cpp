@@ -31,7 +31,7 @@ TEST(UpdateScheduleBox, MovesALobeAmongTheOthers) {
   SmallBrain host;
   BaseGeneDialog& editor = host.Edit(1);
   EXPECT_TRUE(dynamic_cast<wxRadioButton&>(*editor.FindWindow(Box::kJustAfter)).GetValue());
-  EXPECT_EQ(GetShown(editor, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&editor, Box::kSlot), wxS("aaaa"));
   EXPECT_THAT(GetEntries(editor, Box::kSlot), ElementsAre(wxS("aaaa"), wxS("cccc, aaaa->bbbb")));
   Pick(editor, Box::kSlot, 1);
   PressOk(editor);
@@ -54,7 +54,7 @@ TEST(UpdateScheduleBox, IsUsedWithTheKeyboardAlone) {
   Settle();
   user.Char(WXK_RETURN);
   ASSERT_TRUE(WaitFor([&] { return GetChoiceCount(slot) == 1; }));
-  EXPECT_EQ(GetShown(editor, Box::kSlot), wxS("cccc, aaaa->bbbb"));
+  EXPECT_EQ(Shown(&editor, Box::kSlot), wxS("cccc, aaaa->bbbb"));
   user.Char('O', wxMOD_ALT);
   EXPECT_TRUE(WaitFor([&] { return host.dialogs.GetDialogs().empty(); }));
   EXPECT_EQ(host.Describe()[1], "bbbb 3");
@@ -89,8 +89,8 @@ TEST(UpdateScheduleBox, KeepsTheChosenSlotWhileOthersMove) {
   ChoosePlace(lobe, Box::kJustBefore, 0);
   PressOk(lobe);
   EXPECT_THAT(host.Describe(), ElementsAre("aaaa 2", "bbbb 3", "cccc 1", "aaaa->bbbb 0-3 0-3 4"));
-  EXPECT_EQ(GetShown(tract, Box::kSlot), wxS("aaaa"));
-  EXPECT_EQ(GetShown(onlooker, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&tract, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&onlooker, Box::kSlot), wxS("aaaa"));
   EXPECT_TRUE(tract.HasInput());
   EXPECT_FALSE(onlooker.HasInput());
   PressOk(tract);

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/queries/BrainLobes.h"
 #include "model/vocabulary/BrainLabels.h"

@@ -136,7 +136,7 @@ class GeneDescription {
       else if (isDifferent)
         Add(name + ": " + left + kArrow + right, true);
       else if (withAllFields)
-        Add(name + ": " + left);
+        Add(name + ": " + ToReadableLine(left));
     }
   }
 

@@ -175,7 +175,8 @@ class Comparison {
         MakeReadable(field.rightText);
       }
       difference.moved = m_isMoved[static_cast<std::size_t>(left)];
-      if (difference.moved && !difference.HasChangedField()) difference.type = DifferenceType::Reordered;
+      difference.isModified = HasChange(difference.fields);
+      if (difference.moved && !difference.isModified) difference.type = DifferenceType::Reordered;
       if (difference.fields.empty() && !difference.moved) return;
     }
     m_result.differences.push_back(std::move(difference));
@@ -199,10 +200,6 @@ class Comparison {
 
 }  // namespace
 
-bool GeneDifference::HasChangedField() const {
-  return HasChange(fields);
-}
-
 ComparisonResult CompareGenomes(const ComparisonProgressCallback& progress, const Genome& left,
                                 const Genome& right) {
   return Comparison(progress, left, right).Run();
@@ -213,7 +210,7 @@ DifferenceCounts CountDifferences(const ComparisonResult& result) {
   for (const GeneDifference& difference : result.differences) {
     counts.added += difference.type == DifferenceType::Added;
     counts.removed += difference.type == DifferenceType::Removed;
-    counts.modified += difference.type == DifferenceType::Changed && difference.HasChangedField();
+    counts.modified += difference.type == DifferenceType::Changed && difference.isModified;
     counts.reordered += difference.type == DifferenceType::Reordered;
   }
   return counts;

@@ -20,6 +20,8 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/library/GeneLibrary.h"
+#include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/NameLists.h"
 #include "ui/panels/NameSlotPanel.h"
@@ -282,7 +284,9 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
+    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
+    {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

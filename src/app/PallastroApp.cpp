@@ -17,6 +17,7 @@
 
 #include "app/MainWindow.h"
 #include "app/SessionClient.h"
+#include "library/SnippetLibrary.h"
 #include "model/core/ModelSettings.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/FileDialogs.h"
@@ -124,6 +125,8 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  SnippetLibrary::Instance().EnsureLibraryDirectory();
+  SnippetLibrary::Instance().Refresh();
   m_games = std::make_unique<ConnectionManager>([this](std::function<void()> task) { CallAfter(task); });
   m_games->AutoDetect();
   MainWindow::OfferToOtherWindows();

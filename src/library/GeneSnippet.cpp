@@ -50,8 +50,7 @@ std::optional<std::uint32_t> ReadSnippetHead(std::string_view head, std::string&
   const std::uint32_t version = ReadNumber(head.substr(4));
   if (version != GeneSnippet::kFormatVersion)
     return fail("Unsupported snippet file version: " + std::to_string(version));
-  if (head.size() < GeneSnippet::kHeadSize)
-    return fail("Invalid snippet file: failed to read metadata size");
+  if (head.size() < GeneSnippet::kHeadSize) return fail("Invalid snippet file: failed to read metadata size");
   return ReadNumber(head.substr(8));
 }
 
@@ -108,9 +107,11 @@ bool GeneSnippet::SaveToFile(const std::string& path) {
   if (!genes.GetGameVersion()) return Fail("Snippet has no known game version");
   const std::optional<Bytes> bytes = ToBytes();
   if (!bytes) return false;
-  if (bytes->size() > kLargestFile) return Fail("The snippet is larger than 64 MB and could not be read again");
-  return WriteFileAtomically(path, *bytes, lastError,
-                             {.writeFailed = "Failed to write file: ", .replaceFailed = "Failed to replace "});
+  if (bytes->size() > kLargestFile)
+    return Fail("The snippet is larger than 64 MB and could not be read again");
+  return WriteFileAtomically(
+      path, *bytes, lastError,
+      {.writeFailed = "Failed to write file: ", .replaceFailed = "Failed to replace "});
 }
 
 bool GeneSnippet::LoadFromFile(const std::string& path) {

@@ -39,7 +39,8 @@ struct SnippetMetadata {
 };
 
 // Some genes of a genome with their captions and notes, for other genomes. A file has the bytes "GSNP", 1 and
-// the length of the metadata (32 bits each, the low byte first), the metadata, and the genes as a genome file.
+// the length of the metadata (32 bits each, the low byte first), the metadata, and the genes as a genome
+// file.
 class GeneSnippet : public SnippetMetadata {
  public:
   static constexpr std::string_view kMagic = "GSNP";

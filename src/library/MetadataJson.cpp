@@ -119,7 +119,8 @@ bool MetadataJsonReader::Fail(const char* message) {
 }
 
 void MetadataJsonReader::SkipSpace() {
-  m_position = std::min(m_text.find_first_not_of(" \t\n\r", m_position), m_text.size());
+  const auto isSpace = [](char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r'; };
+  while (m_position < m_text.size() && isSpace(m_text[m_position])) ++m_position;
 }
 
 bool MetadataJsonReader::SkipWord(std::string_view word) {

@@ -30,7 +30,7 @@ struct JsonValue {
 // Strict, but for the form of numbers. The text must outlive it.
 class MetadataJsonReader {
  public:
-  explicit MetadataJsonReader(std::string_view text) : m_text(text) {}
+  explicit MetadataJsonReader(std::string_view text) : m_text(text) { m_values.reserve(256); }
 
   // The value that the whole text is; null on an error.
   const JsonValue* Read();

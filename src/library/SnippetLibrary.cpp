@@ -49,14 +49,15 @@ class HeadReader {
     const auto length = ReadSnippetHead({m_bytes.data(), m_size}, error);
     if (!length) return std::nullopt;
     const std::uint64_t end = GeneSnippet::kHeadSize + std::uint64_t{*length};
-    if (end > static_cast<std::uint64_t>(status.st_size) || end > GeneSnippet::kLargestFile) return std::nullopt;
+    if (end > static_cast<std::uint64_t>(status.st_size) || end > GeneSnippet::kLargestFile)
+      return std::nullopt;
     if (end > m_size && !ReadUpTo(file.Get(), end)) return std::nullopt;
     if (end > m_size) return std::nullopt;
     return std::string_view(m_bytes).substr(GeneSnippet::kHeadSize, *length);
   }
 
  private:
-  static constexpr std::size_t kUsualSize = 8192;
+  static constexpr std::size_t kUsualSize = 4096;
 
   // Until so many bytes are there, or the file ends.
   bool ReadUpTo(int file, std::size_t size) {
@@ -172,21 +173,20 @@ bool SnippetLibrary::SaveSnippet(GeneSnippet& snippet) {
     ::unlink(path.c_str());
     return Fail(snippet.lastError);
   }
-  Refresh();
   return true;
 }
 
 bool SnippetLibrary::ChangeSnippet(const SnippetEntry& entry, const SnippetMetadata& edited) {
   const FolderLock lock(entry.path);
   const std::unique_ptr<GeneSnippet> snippet = LoadSnippet(entry);
-  if (!snippet) return false;
+  if (!snippet) return Fail("Failed to load snippet:\n" + m_lastError);
   const auto change = [&](auto field) {
     if (edited.*field != entry.metadata.*field) *snippet.*field = edited.*field;
   };
   change(&SnippetMetadata::name);
   change(&SnippetMetadata::description);
   change(&SnippetMetadata::tags);
-  return snippet->SaveToFile(entry.path) || Fail(snippet->lastError);
+  return snippet->SaveToFile(entry.path) || Fail("Failed to save snippet:\n" + snippet->lastError);
 }
 
 bool SnippetLibrary::CheckSource(const SnippetEntry& entry) {

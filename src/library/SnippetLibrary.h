@@ -26,11 +26,11 @@ class SnippetLibrary {
   const std::string& GetLastError() const { return m_lastError; }
 
   bool EnsureLibraryDirectory();
-  void Refresh();  // reads the folder
+  void Refresh();                                                               // reads the folder
   const std::vector<SnippetEntryPtr>& GetEntries() const { return m_entries; }  // by name
 
   std::unique_ptr<GeneSnippet> LoadSnippet(const SnippetEntry& entry);  // null on failure
-  // As a new file, whatever is there. Then refreshes the list.
+  // As a new file, whatever is there. These change only the folder: refresh the list after them.
   bool SaveSnippet(GeneSnippet& snippet);
   // Changes the name, description and tags of a stored snippet to those of `edited` that differ from the
   // entry's: somebody else may have changed the others meanwhile.

@@ -30,7 +30,8 @@ TEST(GeneSnippet, WritesTheKnownBytes) {
   EXPECT_EQ(snippet.ToJson().size(), 252u);
   const Bytes file = ReadBytes(folder / "x");
   EXPECT_EQ(file.size(), 286u);
-  EXPECT_EQ(ComputeSha256Hex(file.data(), file.size()), "6ee82a33fd7c06596f9e32f4bc33ea264f60ad02ee1cd1fe1bd2d4955556cf14");
+  EXPECT_EQ(ComputeSha256Hex(file.data(), file.size()),
+            "6ee82a33fd7c06596f9e32f4bc33ea264f60ad02ee1cd1fe1bd2d4955556cf14");
 }
 
 TEST(GeneSnippet, RewritesAFileByteForByte) {
@@ -52,7 +53,8 @@ TEST(GeneSnippet, SaysWhyAFileIsNone) {
       {std::string("GSNP\x02\0\0\0", 8), "Unsupported snippet file version: 2"},
       {kStart, "Invalid snippet file: failed to read metadata size"},
       {kStart + "\xFF\xFF\xFF\xFF", "Invalid snippet file: failed to read metadata"},
-      {kStart + std::string("\x01\0\0\0{", 5), "Invalid snippet metadata: expected a member name at offset 1"},
+      {kStart + std::string("\x01\0\0\0{", 5),
+       "Invalid snippet metadata: expected a member name at offset 1"},
   };
   GeneSnippet snippet;
   for (const auto& [file, error] : kCases) {
@@ -111,7 +113,7 @@ TEST(GeneSnippet, TravelsOnlyWithOthersOfItsGame) {
   EXPECT_EQ(data.genes[1].caption, "Lobe of the senses");
   ASSERT_EQ(data.genes[1].ruleNotes.size(), 1u);
   EXPECT_EQ(data.genes[1].ruleNotes[0].GetKey(),
-            (SVRuleNoteRecord{data.genes[1].gene->type, data.genes[1].gene->subtype,
-                              data.genes[1].gene->gene_id, 0, {}})
+            (SVRuleNoteRecord{
+                 data.genes[1].gene->type, data.genes[1].gene->subtype, data.genes[1].gene->gene_id, 0, {}})
                 .GetKey());
 }

@@ -18,13 +18,16 @@ namespace {
 
 class SnippetLibraryTest : public testing::Test {
  protected:
-  bool Save(const std::string& name, std::vector<std::string> tags = {}, const std::string& description = "") {
+  bool Save(const std::string& name, std::vector<std::string> tags = {},
+            const std::string& description = "") {
     GeneSnippet snippet;
     EXPECT_TRUE(snippet.LoadFromFile(SamplePath("sample.snippet")));
     snippet.name = name;
     snippet.tags = std::move(tags);
     snippet.description = description;
-    return library.SaveSnippet(snippet);
+    const bool isSaved = library.SaveSnippet(snippet);
+    if (isSaved) library.Refresh();
+    return isSaved;
   }
   std::vector<std::string> Find(std::string_view query, std::string_view game = "") const {
     std::vector<std::string> names;
@@ -33,7 +36,8 @@ class SnippetLibraryTest : public testing::Test {
   }
   std::vector<std::string> GetFiles() const {
     std::vector<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) names.push_back(file.path().filename());
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+      names.push_back(file.path().filename());
     std::ranges::sort(names);
     return names;
   }
@@ -50,9 +54,9 @@ TEST_F(SnippetLibraryTest, MakesFileNamesThatAreFree) {
        {" My genes. ", " My genes. ", " My genes. ", "../../x", "Genus 1.5 test", "Genus 1.5 test", ". :*"})
     ASSERT_TRUE(Save(name)) << library.GetLastError();
   ASSERT_TRUE(Save(std::string(63, 'y') + "\xC3\xA9"));
-  EXPECT_THAT(GetFiles(), ElementsAre("Genus_1.5_test.snippet", "Genus_1.5_test_1.snippet", "My_genes.snippet",
-                                      "My_genes_1.snippet", "My_genes_2.snippet", "snippet.snippet",
-                                      "x.snippet", std::string(63, 'y') + ".snippet"));
+  EXPECT_THAT(GetFiles(), ElementsAre("Genus_1.5_test.snippet", "Genus_1.5_test_1.snippet",
+                                      "My_genes.snippet", "My_genes_1.snippet", "My_genes_2.snippet",
+                                      "snippet.snippet", "x.snippet", std::string(63, 'y') + ".snippet"));
 }
 
 TEST_F(SnippetLibraryTest, ListsOnlySnippets) {
@@ -84,7 +88,8 @@ TEST_F(SnippetLibraryTest, FindsByTagTextAndGame) {
   };
   for (const auto& [query, game, names] : kCases) EXPECT_EQ(Find(query, game), names) << query;
   EXPECT_EQ(FormatTagTerm("5\" nose"), "#\"5\"\" nose\"");
-  EXPECT_THAT(library.GetTagCounts("c3"), ElementsAre(Pair("5\" nose", 1), Pair("blue eyes", 1), Pair("eyes", 3)));
+  EXPECT_THAT(library.GetTagCounts("c3"),
+              ElementsAre(Pair("5\" nose", 1), Pair("blue eyes", 1), Pair("eyes", 3)));
 }
 
 TEST_F(SnippetLibraryTest, KeepsBothWhenTwoProgramsSaveTheSameName) {

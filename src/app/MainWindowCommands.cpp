@@ -285,6 +285,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
+    {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
     {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 

@@ -284,8 +284,8 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
-    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
+    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
     {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 

@@ -20,6 +20,8 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/library/GeneLibrary.h"
+#include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
@@ -283,7 +285,9 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
+    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
+    {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -230,15 +230,27 @@ wxWindow* NameSlotPanel::CreateSearchBar() {
   return m_searchBar;
 }
 
+// In one row, or in two where the window is narrow.
 wxSizer* NameSlotPanel::CreateButtons() {
-  auto* sizer = new wxBoxSizer(wxHORIZONTAL);
+  auto* left = new wxBoxSizer(wxHORIZONTAL);
+  auto* right = new wxBoxSizer(wxHORIZONTAL);
+  right->AddStretchSpacer();
+  wxSizer* side = left;
   for (const Command& command : kCommands) {
     if (command.id == wxID_SEPARATOR)
-      sizer->AddStretchSpacer();
+      side = right;
     else if (command.button && (!command.isForChemicals || m_file == NameFile::Chemicals))
-      sizer->Add(new wxButton(this, command.id, command.button), wxSizerFlags().Border(wxALL, 2));
+      side->Add(new wxButton(this, command.id, command.button), wxSizerFlags().Border(wxALL, 2));
   }
-  return sizer;
+  auto* both = new wxBoxSizer(wxHORIZONTAL);
+  both->Add(left);
+  both->Add(right, wxSizerFlags(1).Expand());
+  Bind(wxEVT_SIZE, [this, left, right, both](wxSizeEvent& event) {
+    event.Skip();
+    const int needed = left->CalcMin().x + right->CalcMin().x + FromDIP(30);  // with the borders around
+    both->SetOrientation(event.GetSize().x < needed ? wxVERTICAL : wxHORIZONTAL);
+  });
+  return both;
 }
 
 void NameSlotPanel::ShowContextMenu(wxPoint screenPosition) {

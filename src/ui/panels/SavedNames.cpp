@@ -77,10 +77,6 @@ bool HasUnsavedNames(SavedNames list) {
   return std::ranges::any_of(kGames, GetInfo(list).isUnsaved);
 }
 
-bool HasUnsavedNames(SavedNames list, int game) {
-  return GetInfo(list).isUnsaved(game);
-}
-
 void SaveNamesOf(wxWindow* parent, SavedNames list, int game, SavedFrom source) {
   const ListInfo& info = GetInfo(list);
   const bool saved =

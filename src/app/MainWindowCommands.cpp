@@ -23,8 +23,8 @@
 #include "ui/library/GeneLibrary.h"
 #include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -132,8 +132,7 @@ wxString AddName(int command, const wxString& verb, const std::string& name) {
 
 template <SavedNames kList>
 void SaveNames(MainWindow& window) {
-  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3,
-               SavedFrom::FileMenu);
+  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3, SavedFrom::FileMenu);
 }
 
 bool CanSave(MainWindow& window) {

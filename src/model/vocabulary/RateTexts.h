@@ -17,3 +17,7 @@ std::uint32_t GetDecayFactor(int rate);
 std::uint64_t CountDecaySteps(int rate);
 
 std::string DescribeReactionRate(int rate, int game, double organClockRate);
+// How fast a chemical of this half-life byte goes away.
+std::string DescribeHalfLife(int rate, int game);
+// How often a neuro-emitter of this clock rate byte reads its neurons, in two lines.
+std::string DescribeNeuroEmitterClock(int rate);

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,9 +17,20 @@ const std::vector<std::string>& GetLobeChoices(const Genome* genome);
 // of neurons that the lobe really has, 0 without a lobe. For forInstinct see FindBrainLobeByTissue.
 std::vector<std::string> BuildNeuronChoices(const Genome* genome, int lobe, bool forInstinct = false,
                                             int* neuronCount = nullptr);
+int CountLobeNeurons(const Genome* genome, int lobe, bool forInstinct = false);
+
+// A gene holds a neuron in one byte. Empty unless one of the lobes has more neurons than that.
+std::string WarnOfLargeLobes(const Genome* genome, const std::set<int>& lobes, bool forInstinct = false);
+
+// What a stimulus of Creatures 1 or 2 can set off: "<none>", then neuron 0 and the following.
+std::vector<std::string> BuildStimulusNeuronChoices(const Genome* genome);
+std::string DescribeUnlistedStimulusNeuron(const Genome* genome, int neuron);
 
 // "Glucose (3)" for all 256 chemicals.
 std::vector<std::string> BuildChemicalChoices(const GameVersion* game);
 
 // The steps of a gait: "<empty>", then poses 1 to 255 by name, or by number where the game has no name.
 std::vector<std::string> BuildPoseChoices(const GameVersion* game);
+
+// "12 - Walk left" for every pose that a gene can define.
+std::vector<std::string> BuildPoseNumberChoices(const GameVersion* game);

@@ -1,5 +1,6 @@
 #include <any>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <cstdio>
 #include <exception>
@@ -7,7 +8,12 @@
 #include <string>
 
 #include "model/core/Genome.h"
+#include "model/genes/BrainLobeGene.h"
+#include "model/genes/BrainTractGene.h"
+#include "model/genes/HalfLivesGene.h"
+#include "model/genes/UnitByte.h"
 #include "model/queries/BodyFields.h"
+#include "model/queries/ComparedValues.h"
 #include "model/queries/GeneTexts.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/C1C2SVRule.h"
@@ -39,6 +45,13 @@ bool SameValueOf(const std::any& left, const std::any& right) {
   return (BothHold<Values>(left, right) || ...);
 }
 
+// Calls `action` with the types whose values can be compared.
+template <class Action>
+auto WithValueTypes(Action action) {
+  return action.template operator()<std::uint8_t, std::uint16_t, std::int8_t, std::int16_t, std::int32_t,
+                                    std::string, bool, float>();
+}
+
 // The kinds whose values decide alone; for the others, what is shown decides.
 bool IsComparedByValue(FieldValueType type) {
   return type != FieldValueType::Flags && type != FieldValueType::Unknown;
@@ -46,8 +59,32 @@ bool IsComparedByValue(FieldValueType type) {
 
 bool SameValue(const GeneFieldDescriptor& field, const std::any& left, const std::any& right) {
   return IsComparedByValue(field.valueType) &&
-         SameValueOf<std::uint8_t, std::uint16_t, std::int8_t, std::int16_t, std::int32_t, std::string, bool,
-                     float>(left, right);
+         WithValueTypes([&]<class... Values>() { return SameValueOf<Values...>(left, right); });
+}
+
+std::string Encode(const std::string& text) {
+  return text;
+}
+std::string Encode(float number) {
+  return std::to_string(std::bit_cast<std::uint32_t>(number + 0.0f));  // both zeros are equal
+}
+std::string Encode(std::integral auto number) {
+  return std::to_string(number);
+}
+
+// Two values have the same code when SameValue finds them the same. Empty where what is shown decides.
+std::string EncodeValue(const GeneFieldDescriptor& field, const std::any& value) {
+  std::string code;
+  if (!IsComparedByValue(field.valueType)) return code;
+  WithValueTypes([&]<class... Values>() {
+    char type = 'a';
+    const auto encode = [&]<class Value>(const Value* held) {
+      if (held) code = type + Encode(*held);
+      ++type;
+    };
+    (encode(std::any_cast<Values>(&value)), ...);
+  });
+  return code;
 }
 
 // A quick look at one field. Throws when a gene doesn't have the value that the field names.
@@ -91,6 +128,8 @@ struct HeaderRow {
   std::string (*text)(const Side&);
 };
 
+constexpr const char* kGenerationRow = "Generation";
+
 const HeaderRow kHeaderRows[] = {
     {"Mutable", nullptr, [](const Side& side) { return YesOrNo(side.HasFlag(GeneFlags::Mutable)); }},
     {"Duplicable", nullptr, [](const Side& side) { return YesOrNo(side.HasFlag(GeneFlags::Duplicable)); }},
@@ -101,7 +140,7 @@ const HeaderRow kHeaderRows[] = {
     {"Do not express", &GameVersion::HasDoNotExpressFlag,
      [](const Side& side) { return YesOrNo(side.game >= 2 && side.HasFlag(GeneFlags::DoNotExpress)); }},
     {"Gene ID", nullptr, [](const Side& side) { return std::to_string(side.gene.gene_id); }},
-    {"Generation", nullptr, [](const Side& side) { return std::to_string(side.gene.generation); }},
+    {kGenerationRow, nullptr, [](const Side& side) { return std::to_string(side.gene.generation); }},
     {"Expression Variant", &GameVersion::HasVariantByte,
      [](const Side& side) { return std::to_string(side.gene.expression_variant); }},
 };
@@ -144,23 +183,40 @@ class BodyComparison {
   }
 
   void AddRows(std::vector<FieldDifference>& rows) {
+    VisitRows([&](const GeneFieldDescriptor& field) { rows.push_back(CompareRow(field)); });
+  }
+
+  // The left gene's side of these rows.
+  void AddValues(std::vector<ComparedValue>& values) {
+    VisitRows([&](const GeneFieldDescriptor& field) {
+      ComparedValue& side = values.emplace_back();  // also for a field that can't be read
+      side.text = CompareRow(field).leftText;
+      if (field.radioGroupKey.empty()) side.value = EncodeValue(field, field.getter(&m_left.gene));
+      if (side.value.empty()) side.value = side.text;
+    });
+  }
+
+ private:
+  template <class Action>
+  void VisitRows(Action action) {
     for (const GeneFieldDescriptor* field : m_fields) {
-      if (!IsBodyField(*field) || field->key == "mutability" || field->key == "flags") continue;
+      if (!IsBodyField(*field) || field->key == "mutability" || field->key == "flags" ||
+          field->valueType == FieldValueType::SVRule || field->valueType == FieldValueType::Computed ||
+          field->valueType == FieldValueType::HalfLivesTable)
+        continue;
+      if (!field->radioGroupKey.empty() && !m_groupsDone.insert(field->radioGroupKey).second) continue;
       try {
-        if (!field->radioGroupKey.empty()) {
-          if (m_groupsDone.insert(field->radioGroupKey).second) rows.push_back(CompareOptions(*field));
-        } else if (field->valueType != FieldValueType::SVRule &&
-                   field->valueType != FieldValueType::Computed &&
-                   field->valueType != FieldValueType::HalfLivesTable) {
-          rows.push_back(CompareField(*field));
-        }
+        action(*field);
       } catch (const std::exception&) {
         // A field that can't be read has no row.
       }
     }
   }
 
- private:
+  FieldDifference CompareRow(const GeneFieldDescriptor& field) const {
+    return field.radioGroupKey.empty() ? CompareField(field) : CompareOptions(field);
+  }
+
   // Several yes-or-no fields that are one choice make one row.
   FieldDifference CompareOptions(const GeneFieldDescriptor& first) const {
     const auto chosen = [&](const Gene& gene) {
@@ -213,6 +269,32 @@ void ReportMissingGame(const char* name, const Side& side) {
 }
 
 }  // namespace
+
+std::vector<ComparedValue> GetComparedValues(const Gene& gene) {
+  std::vector<ComparedValue> values;
+  const auto add = [&](std::string text) { values.push_back({text, text}); };
+  const auto addRule = [&](const SVRule& rule) {
+    for (const SVRuleInstruction& line : rule.lines)
+      add(DescribeComparedInstruction(line, gene.GetKnownGame()));
+  };
+  const Side side(gene);
+  for (const FieldDifference& row : CompareHeaders(side, side)) {
+    add(row.leftText);
+    values.back().isGeneration = row.fieldName == kGenerationRow;
+  }
+  values.front().value = std::to_string(gene.switch_on);
+  if (side.version) BodyComparison(side, side).AddValues(values);
+  if (const auto* lobe = As<BrainLobeGene>(&gene)) {
+    addRule(lobe->init_rule);
+    addRule(lobe->update_rule);
+  } else if (const auto* tract = As<BrainTractGene>(&gene)) {
+    addRule(tract->init_rule);
+    addRule(tract->update_rule);
+  } else if (const auto* halfLives = As<HalfLivesGene>(&gene)) {
+    for (const float halfLife : halfLives->half_lives) add(std::to_string(UnitToByte(halfLife)));
+  }
+  return values;
+}
 
 bool Gene::Equals(const Gene& other) const {
   if (GetHeader(*this) != GetHeader(other)) return false;

@@ -43,28 +43,6 @@ bool IsSameInstruction(const SVRuleInstruction& a, const SVRuleInstruction& b) {
   return !SVRuleOpcodeTakesOperand(a.opcode) || (a.operand == b.operand && a.value == b.value);
 }
 
-// Shorter than the instruction text: variables go by number.
-std::string ComparisonText(const SVRuleInstruction& instruction, int game) {
-  std::string text(SVRuleOpcodeName(instruction.opcode));
-  if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
-  text += " ";
-  text += SVRuleOperandName(instruction.operand);
-  switch (GetSVRuleOperandType(instruction.operand).kind) {
-    case NoValue:
-      break;
-    case Variable:
-      text += "[" + std::to_string(instruction.value) + "]";
-      break;
-    case Chemical:
-      text += ":" + GetChemicalName(instruction.value, game);
-      break;
-    case Constant:
-      text += ConstantText(instruction);
-      break;
-  }
-  return text;
-}
-
 }  // namespace
 
 std::array<std::uint8_t, SVRule::kByteCount> SVRule::GetBytes() const {
@@ -173,13 +151,34 @@ std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int ga
   return text;
 }
 
+std::string DescribeComparedInstruction(const SVRuleInstruction& instruction, int game) {
+  std::string text(SVRuleOpcodeName(instruction.opcode));
+  if (!SVRuleOpcodeTakesOperand(instruction.opcode)) return text;
+  text += " ";
+  text += SVRuleOperandName(instruction.operand);
+  switch (GetSVRuleOperandType(instruction.operand).kind) {
+    case NoValue:
+      break;
+    case Variable:
+      text += "[" + std::to_string(instruction.value) + "]";
+      break;
+    case Chemical:
+      text += ":" + GetChemicalName(instruction.value, game);
+      break;
+    case Constant:
+      text += ConstantText(instruction);
+      break;
+  }
+  return text;
+}
+
 std::vector<FieldDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game) {
   std::vector<FieldDifference> differences;
   for (std::size_t i = 0; i < SVRule::kLineCount; ++i) {
     if (IsSameInstruction(left.lines[i], right.lines[i])) continue;
     differences.push_back(FieldDifference::Compared("Line " + std::to_string(i + 1),
-                                                    ComparisonText(left.lines[i], game),
-                                                    ComparisonText(right.lines[i], game)));
+                                                    DescribeComparedInstruction(left.lines[i], game),
+                                                    DescribeComparedInstruction(right.lines[i], game)));
   }
   return differences;
 }

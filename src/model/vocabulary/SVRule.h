@@ -62,5 +62,8 @@ std::optional<std::uint8_t> ParseOperandValue(int operand, std::string_view text
 std::string SVRuleVariableText(int operand, int value, int game);  // "Invalid" above 7
 std::string FormatSVRuleInstruction(const SVRuleInstruction& instruction, int game);
 
+// Shorter, for comparisons: variables go by number.
+std::string DescribeComparedInstruction(const SVRuleInstruction& instruction, int game);
+
 // "Line 5" and so on for the lines that aren't equivalent.
 std::vector<FieldDifference> CompareSVRules(const SVRule& left, const SVRule& right, int game);

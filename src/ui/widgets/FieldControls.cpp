@@ -109,6 +109,9 @@ std::optional<ShownValue> FindShown(const wxWindow* control, const GeneFieldDesc
     return number(std::clamp(*wanted, slider->GetMin(), slider->GetMax()));
   }
   if (dynamic_cast<const wxTextCtrl*>(control)) {
+    // Each character is one byte, whatever the byte is.
+    if (field.valueType == FieldValueType::Moniker)
+      return ShownValue{0, wxString(std::any_cast<std::string>(value).c_str(), wxConvISO8859_1)};
     if (field.valueType != FieldValueType::String) return formatted();
     // Text boxes end a text at its first zero byte.
     return ShownValue{0, ToWx(std::any_cast<std::string>(value).c_str())};
@@ -151,11 +154,19 @@ void Show(wxWindow* control, const GeneFieldDescriptor& field, const ShownValue&
   }
 }
 
+std::string ToMoniker(const wxString& text) {
+  std::string bytes;
+  for (const wxUniChar character : text)
+    if (character <= 0xFF) bytes += static_cast<char>(character.GetValue());
+  return bytes;
+}
+
 // The value to store; empty where nothing is to be stored, as for a list without a selection.
 std::any ToValue(const wxWindow* control, const GeneFieldDescriptor& field, const ShownValue& shown) {
   if (dynamic_cast<const wxSpinCtrl*>(control) || dynamic_cast<const wxSlider*>(control))
     return FromNumber(field.valueType, shown.number);
   if (dynamic_cast<const wxTextCtrl*>(control)) {
+    if (field.valueType == FieldValueType::Moniker) return ToMoniker(shown.text);
     if (field.valueType == FieldValueType::String) return FromWx(shown.text);
     return field.parser ? field.parser(FromWx(shown.text)) : std::any();
   }

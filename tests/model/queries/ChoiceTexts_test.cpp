@@ -66,6 +66,26 @@ TEST(NeuronChoices, NameTheNeuronsOfALobe) {
   EXPECT_THAT(BuildNeuronChoices(nullptr, 3), IsEmpty());
 }
 
+TEST(StimulusNeurons, AreThoseOfTheSixthLobeThatAByteCanHold) {
+  const struct {
+    int game, lobes, width, height;
+    std::size_t choices;
+    int neuron;
+    const char* unlisted;
+  } cases[] = {{1, 5, 4, 4, 1, 3, "Neuron 3"},
+               {1, 6, 17, 2, 33, 33, "Neuron 33"},
+               {1, 6, 17, 2, 33, 34, "Neuron 34 (past the lobe's end)"},
+               {2, 6, 40, 25, 256, 255, "Neuron 255"},
+               {2, 0, 0, 0, 37, 40, "Neuron 40 (past the lobe's end)"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.unlisted);
+    TestGenome genome(test.game);
+    for (int i = 0; i < test.lobes; ++i) genome.AddLobe("", 0, test.width, test.height);
+    EXPECT_EQ(BuildStimulusNeuronChoices(&genome).size(), test.choices);
+    EXPECT_EQ(DescribeUnlistedStimulusNeuron(&genome, test.neuron), test.unlisted);
+  }
+}
+
 TEST(ChemicalChoices, ShowNameAndNumber) {
   SetChemicalName(3, "Glucose", 3);
   const std::vector<std::string> choices = BuildChemicalChoices(GameVersionRegistry::Find(3));

@@ -4,16 +4,17 @@
 #include <map>
 
 #include "model/vocabulary/RateTexts.h"
-#include "ui/dialogs/biochemistry/WarningText.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
+#include "ui/widgets/WarningText.h"
 
 namespace {
 
 constexpr int kClockRate = 1001, kClockRateText = 1007;  // the amounts have the next ones
+constexpr int kLobe1 = 1020, kNeuron1 = 1030, kChemical1 = 1040;
 constexpr int kSources = 3, kChemicals = 4;
 constexpr int kNoLobe = 255, kListedLobes = 254, kReachableNeurons = 256;
 
@@ -69,34 +70,36 @@ class NeuroEmitterDialog final : public BaseGeneDialog {
 
   void AddSource(wxWindow* parent, wxSizer& grid, int i) {
     const std::string number = std::to_string(i + 1);
-    const auto addList = [&](const std::string& key, FieldOptions options) {
-      wxWindow* list = CreateChoiceControlWithSelection(parent, wxID_ANY, {}, wxNOT_FOUND);
+    const auto addList = [&](const std::string& key, int id, FieldOptions options) {
+      wxWindow* list = CreateChoiceControlWithSelection(parent, id, {}, wxNOT_FOUND);
       grid.Add(list, 1, wxEXPAND);
       options.width = 180;
       options.group = "source" + number;
       options.neutral = 0;
       return &BindField(key, list, std::move(options));
     };
-    m_lobes[i] = addList("lobe" + number,
-                         {.toPosition = [](int lobe) { return (lobe + 1) % 256; },
-                          .toValue = [](int position) { return (position + 255) % 256; },
+    m_lobes[i] = addList("lobe" + number, kLobe1 + i,
+                         {.toPosition = PositionAfterNone,
+                          .toValue = ValueAfterNone,
                           .items = [this] { return GetLobes(); },
                           .unlisted = [](int lobe) { return wxString::Format(wxS("Lobe %d"), lobe); }});
-    addList("neuron" + number, {.items = [this, i] { return GetNeurons(m_lobes[i]->GetValue()); },
-                                .follows = "lobe" + number,
-                                .select =
-                                    [this, i](ChoiceValueMap& list, int neuron) {
-                                      if (m_lobes[i]->GetValue() == kNoLobe)
-                                        list.SelectIndexOrPlaceholder(neuron, 0, GetNotUsed());
-                                      else
-                                        SelectNeuronValue(list, neuron);
-                                    }});
+    addList("neuron" + number, kNeuron1 + i,
+            {.items = [this, i] { return GetNeurons(m_lobes[i]->GetValue()); },
+             .follows = "lobe" + number,
+             .select =
+                 [this, i](ChoiceValueMap& list, int neuron) {
+                   if (m_lobes[i]->GetValue() == kNoLobe)
+                     list.SelectIndexOrPlaceholder(neuron, 0, GetNotUsed());
+                   else
+                     SelectNeuronValue(list, neuron);
+                 }});
   }
 
   void AddChemical(wxStaticBoxSizer* box, int i) {
     if (i > 1) box->Add(new wxStaticLine(box->GetStaticBox()), 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(10));
     const std::string number = std::to_string(i);
-    AddRow(box, "chemical" + number, {.label = wxString(), .width = 200, .neutral = 0});
+    AddRow(box, "chemical" + number,
+           {.id = kChemical1 + i - 1, .label = wxString(), .width = 200, .neutral = 0});
     AddRow(box, "amount" + number,
            {.id = kClockRate + i,
             .textId = kClockRateText + i,
@@ -124,7 +127,7 @@ class NeuroEmitterDialog final : public BaseGeneDialog {
 
   void DescribeValues() override {
     m_description->SetLabelText(ToWx(DescribeNeuroEmitterClock(m_clockRate->GetPosition())));
-    if (m_warning->Warn(DescribeLargeLobes(), FromDIP(560)))
+    if (m_warning->ShowText(DescribeLargeLobes(), FromDIP(560)))
       FitToContents();
     else
       Layout();

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kRate = 4000, kRateText = 4001;
+constexpr int kReactants = 4010, kProducts = 4020;  // each with proportion, chemical, proportion, chemical
 constexpr int kLabelWidth = 70;
 
 // The byte that the game stores.
@@ -37,9 +38,9 @@ class ReactionDialog final : public BaseGeneDialog {
   void BuildControls(const Gene&) override {
     wxStaticBoxSizer* details = AddBox(wxS("Reaction Details"));
     const int border = FromDIP(5);
-    AddSide(details, "reactant", false);
+    AddSide(details, "reactant", kReactants);
     details->Add(new wxStaticLine(details->GetStaticBox()), 0, wxEXPAND | wxALL, border);
-    AddSide(details, "product", true);
+    AddSide(details, "product", kProducts);
 
     wxStaticBoxSizer* box = AddBox(wxS("Reaction Rate"));
     m_rate = &AddRow(box, "rate",
@@ -60,23 +61,23 @@ class ReactionDialog final : public BaseGeneDialog {
   }
 
   // "= 1 Glucose + 2 Oxygen". The reactants have the room of the "=", so that both sides line up.
-  void AddSide(wxStaticBoxSizer* box, const std::string& side, bool withSign) {
+  void AddSide(wxStaticBoxSizer* box, const std::string& side, int firstId) {
     wxWindow* parent = box->GetStaticBox();
     const int border = FromDIP(5);
     box->Add(new wxStaticText(parent, wxID_ANY, GetLabel(side + "s")), 0, wxALL, border);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     auto* sign = new wxStaticText(parent, wxID_ANY, wxS("="));
     row->Add(sign, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT | wxRESERVE_SPACE_EVEN_IF_HIDDEN, border);
-    sign->Show(withSign);
-    AddSlot({parent, row}, side + "1");
+    sign->Show(firstId == kProducts);
+    AddSlot({parent, row}, side + "1", firstId);
     row->Add(new wxStaticText(parent, wxID_ANY, wxS("+")), 0, wxALIGN_CENTRE_VERTICAL | wxLEFT | wxRIGHT,
              border);
-    AddSlot({parent, row}, side + "2");
+    AddSlot({parent, row}, side + "2", firstId + 2);
     box->Add(row, 0, wxEXPAND | wxALL, border);
   }
 
-  void AddSlot(const Place& place, const std::string& slot) {
-    auto* proportion = new wxTextCtrl(place.parent, wxID_ANY, wxString(), wxDefaultPosition,
+  void AddSlot(const Place& place, const std::string& slot, int firstId) {
+    auto* proportion = new wxTextCtrl(place.parent, firstId, wxString(), wxDefaultPosition,
                                       FromDIP(wxSize(40, -1)), wxTE_CENTRE);
     proportion->SetMaxLength(3);
     place.sizer->Add(proportion, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(5));
@@ -88,7 +89,7 @@ class ReactionDialog final : public BaseGeneDialog {
                .neutral = 1,
                .errorTitle = wxS("Invalid Reaction Proportion"),
                .errorText = name + wxS(" must be an integer from 1 to 16.")});
-    AddRow(place, slot + "_chemical", {.label = wxString(), .width = 140, .neutral = 0});
+    AddRow(place, slot + "_chemical", {.id = firstId + 1, .label = wxString(), .width = 140, .neutral = 0});
   }
 
   void DescribeValues() override {

@@ -135,6 +135,17 @@ wxStaticBoxSizer* BaseGeneDialog::AddBox(const wxString& title) {
   return box;
 }
 
+std::array<wxStaticBoxSizer*, 2> BaseGeneDialog::AddBoxPair(const wxString& left, const wxString& right) {
+  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  const auto add = [&](const wxString& title) {
+    auto* box = new wxStaticBoxSizer(wxVERTICAL, this, title);
+    row->Add(box, 1, wxEXPAND | wxALL, FromDIP(5));
+    return box;
+  };
+  GetSizer()->Add(row, 0, wxEXPAND);
+  return {add(left), add(right)};
+}
+
 Place::Place(wxStaticBoxSizer* box) : parent(box->GetStaticBox()), sizer(box) {}
 
 Place BaseGeneDialog::AddGrid(const Place& place) {
@@ -203,6 +214,10 @@ bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
 
 void BaseGeneDialog::FitToContents() {
   GetSizer()->SetSizeHints(this);
+}
+
+void BaseGeneDialog::LockHeader() {
+  if (!m_context.IsBatch()) GeneHeaderUtils::LockHeader(m_header);
 }
 
 // Following the gene

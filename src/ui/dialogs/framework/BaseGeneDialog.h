@@ -131,6 +131,8 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
 
   // A titled box below the others.
   wxStaticBoxSizer* AddBox(const wxString& title);
+  // Two boxes of one width beside each other.
+  std::array<wxStaticBoxSizer*, 2> AddBoxPair(const wxString& left, const wxString& right);
   // Two columns, for rows whose labels stand beside each other.
   static Place AddGrid(const Place& place);
   // A field with its label: a row of its own in a vertical sizer, two cells in a grid, and one after the
@@ -154,6 +156,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   // Where the gene stands, or where a new one will.
   std::size_t GetGenePosition() const;
   void FitToContents();
+  void LockHeader();  // all but the caption
 
  private:
   EditorField& MakeField(std::string_view fieldKey, FieldOptions options);

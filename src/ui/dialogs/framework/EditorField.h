@@ -39,6 +39,14 @@ FieldValue ByteOf(std::uint8_t GeneClass::*member) {
           }};
 }
 
+// toPosition and toValue of a list that begins with "None", which genes store as 255.
+inline int PositionAfterNone(int value) {
+  return (value + 1) % 256;
+}
+inline int ValueAfterNone(int position) {
+  return (position + 255) % 256;
+}
+
 // How an editor shows a field. Name only what differs from the usual: {.id = kGain, .width = 250}.
 //
 // The *value* is the number that the game stores: 128 for the fraction 0.502. The *position* is the entry of

@@ -44,7 +44,13 @@ FieldSelectionPanel::FieldSelectionPanel(wxWindow* parent, std::string_view type
                                          const std::vector<std::string>& excludedKeys, int game)
     : wxPanel(parent) {
   std::vector<FieldChoice> choices = CollectChoices(typeName, game, excludedKeys);
-  choices.insert(choices.end(), extraFields.begin(), extraFields.end());
+  for (const FieldChoice& extra : extraFields) {
+    const auto same = std::ranges::find(choices, extra.first, &FieldChoice::first);
+    if (same == choices.end())
+      choices.push_back(extra);
+    else
+      same->second = extra.second;
+  }
 
   auto* sizer = new wxBoxSizer(wxVERTICAL);
   SetSizer(sizer);

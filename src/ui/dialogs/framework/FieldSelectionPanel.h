@@ -17,6 +17,7 @@ using FieldChoice = std::pair<std::string, wxString>;  // field key and label
 class FieldSelectionPanel : public wxPanel {
  public:
   // Game 0 offers the fields of every game. Extra fields come last, also where their keys are excluded.
+  // One with the key of an offered field only gives that another label.
   FieldSelectionPanel(wxWindow* parent, std::string_view typeName, int maxColumns,
                       const std::vector<FieldChoice>& extraFields,
                       const std::vector<std::string>& excludedKeys, int game);

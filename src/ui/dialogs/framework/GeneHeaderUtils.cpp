@@ -164,6 +164,14 @@ void GeneHeaderUtils::ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& co
     gene.expression_variant = static_cast<std::uint8_t>(number);
 }
 
+void GeneHeaderUtils::LockHeader(const GeneHeaderControls& controls) {
+  for (wxWindow* control : std::initializer_list<wxWindow*>{
+           controls.switchOnChoice, controls.dupCheck, controls.mutCheck, controls.degreeText,
+           controls.cutCheck, controls.bothRadio, controls.maleRadio, controls.femaleRadio,
+           controls.carryCheck, controls.variantText})
+    if (control) control->Disable();
+}
+
 namespace {
 
 // Puts into the copy what the user has set, apart from what has changed in the gene since it was loaded.

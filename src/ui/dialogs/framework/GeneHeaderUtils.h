@@ -39,6 +39,7 @@ struct GeneHeaderControls {
 wxSizer* CreateGeneHeader(wxWindow* parent, GeneHeaderControls& controls, const Gene* gene, bool withOrgan);
 void LoadHeaderFromGene(const Gene& gene, GeneHeaderControls& controls, const wxString& organText);
 void ApplyHeaderToGene(Gene& gene, const GeneHeaderControls& controls);
+void LockHeader(const GeneHeaderControls& controls);  // only the caption can be changed then
 
 // The caption box starts with the stored caption, or with that of the new gene.
 void LoadCaption(GeneHeaderControls& controls, const DialogContext& context);

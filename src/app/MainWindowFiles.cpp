@@ -227,6 +227,7 @@ void MainWindow::ReplaceGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_geneDialogs.SetGenome(shown);
   m_dialogCache.Initialize(shown, &m_geneDialogs);
   m_pages->ApplyPanelLayout(shown->GetGame());
+  UpdatePageMenu();
   m_pages->SetGenome(shown);
   for (GenomeView* view : GetGenomeViews(*this)) view->SetGenome(shown);
   UpdateTitle();

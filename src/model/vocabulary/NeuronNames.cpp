@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
+#include "model/vocabulary/NameListener.h"
 #include "model/vocabulary/UserNameFile.h"
 #include "utils/TextEncoding.h"
 
@@ -144,16 +146,22 @@ void NeuronNameRegistry::MergeChanges(const GameNeuronNames& names, Lobes& newer
   std::erase_if(newer, [](const auto& lobe) { return lobe.second.empty(); });
 }
 
+void NeuronNameRegistry::CountChange(int game, GameNeuronNames& names, bool wasSeen) {
+  ++names.revision;
+  if (wasSeen) ReportChangedNames(game);
+}
+
 bool NeuronNameRegistry::ReadFile(int game, GameNeuronNames& names) {
-  names.loaded = true;
+  const bool wasSeen = std::exchange(names.loaded, true);
   Bytes bytes;
   if (ReadNameFile(FolderGame(game), kFileName, bytes) != ReadStage::Done) return false;
   Lobes newer = ParseLobes(AsText(bytes));
   Lobes merged = newer;
   MergeChanges(names, merged);
   names.saved = std::move(newer);
-  if (merged != names.lobes) ++names.revision;
+  const bool changed = merged != names.lobes;
   names.lobes = std::move(merged);
+  if (changed) CountChange(game, names, wasSeen);
   return true;
 }
 
@@ -203,7 +211,7 @@ void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, con
   } else {
     names.lobes.insert_or_assign(key, std::move(cleaned));
   }
-  ++names.revision;
+  CountChange(game, names);
 }
 
 bool NeuronNameRegistry::Load(int game) {
@@ -240,7 +248,7 @@ bool NeuronNameRegistry::Save(int game) {
     return MergedNameFile{Bytes(text.begin(), text.end())};
   });
   if (!written) return false;
-  if (merged != names.lobes) ++names.revision;
+  if (merged != names.lobes) CountChange(game, names);
   names.lobes = names.saved = std::move(merged);
   return true;
 }

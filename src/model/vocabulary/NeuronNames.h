@@ -50,6 +50,7 @@ class NeuronNameRegistry {
 
   GameNeuronNames& NamesOf(int game) { return m_games[game == 1 || game == 2 ? game - 1 : 2]; }
   GameNeuronNames& LoadedNamesOf(int game);
+  static void CountChange(int game, GameNeuronNames& names, bool wasSeen = true);
   static bool ReadFile(int game, GameNeuronNames& names);
   static Lobes ParseLobes(std::string_view text);
   static void MergeChanges(const GameNeuronNames& names, Lobes& newer);

@@ -20,7 +20,7 @@ WarningText::WarningText(wxWindow* parent) : wxStaticText(parent, wxID_ANY, wxSt
   Hide();
 }
 
-bool WarningText::ShowText(const wxString& text, int width) {
+bool WarningText::Warn(const wxString& text, int width) {
   if (text == m_text) return false;
   m_text = text;
   Lines lines;

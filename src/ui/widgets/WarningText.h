@@ -7,7 +7,7 @@ class WarningText : public wxStaticText {
   explicit WarningText(wxWindow* parent);
 
   // In lines of at most this width. True when the text has changed, and with it the layout.
-  bool ShowText(const wxString& text, int width);
+  bool Warn(const wxString& text, int width);
 
  private:
   wxString m_text;

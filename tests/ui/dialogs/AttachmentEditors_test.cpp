@@ -65,12 +65,12 @@ TEST(Attachment, ShowsValuesByNameAndStoresWhatFollowsFromAChoice) {
     EditorHost host(MakeGenome(test.game, test.subtype, test.place));
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(9));
     const int organ = test.subtype == 0 ? kReceptorOrgan : kEmitterOrgan;
-    EXPECT_EQ(Shown(*editor, organ), ToWx(test.organ));
-    EXPECT_EQ(Shown(*editor, organ + 1), ToWx(test.tissue));
+    EXPECT_EQ(Shown(editor, organ), ToWx(test.organ));
+    EXPECT_EQ(Shown(editor, organ + 1), ToWx(test.tissue));
     if (editor->FindWindow(organ + 2)->IsShown()) {
-      EXPECT_EQ(Shown(*editor, organ + 2), ToWx(test.locus));
+      EXPECT_EQ(Shown(editor, organ + 2), ToWx(test.locus));
     }
-    if (test.list >= 0) Change(*editor, organ + test.list, test.position);
+    if (test.list >= 0) Change(editor, organ + test.list, test.position);
     EXPECT_TRUE(editor->Apply());
     EXPECT_EQ(GetPlace(host.genome->GetGene(9)), test.stored);
   }
@@ -99,9 +99,9 @@ TEST(Attachment, PicksNeuronAndVariableInACreatures3Brain) {
   EXPECT_TRUE(editor->Apply());
   EXPECT_EQ(GetPlace(host.genome->GetGene(9)), (Place{0, 3, 15}));
 
-  Change(*editor, kEmitterOrgan + 1, 4);
+  Change(editor, kEmitterOrgan + 1, 4);
   EXPECT_FALSE(warning->IsShown());
-  Change(*editor, kEmitterOrgan, 1);
+  Change(editor, kEmitterOrgan, 1);
   EXPECT_TRUE(locus->IsShown());
   EXPECT_FALSE(neuron->IsShown());
 }
@@ -110,13 +110,13 @@ TEST(Attachment, PicksNeuronAndVariableInACreatures3Brain) {
 TEST(Attachment, FollowsAnUndo) {
   EditorHost host(MakeGenome(3, 0, {1, 0, 2}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(9));
-  Change(*editor, kReceptorOrgan, 2);
-  Change(*editor, kReceptorOrgan + 2, 1);
+  Change(editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan + 2, 1);
   Send(*editor, wxEVT_BUTTON, wxID_OK);
   editor = OpenGeneEditor(host, host.genome->GetGene(9));
-  EXPECT_EQ(Shown(*editor, kReceptorOrgan + 2), wxS("Repair Rate"));
+  EXPECT_EQ(Shown(editor, kReceptorOrgan + 2), wxS("Repair Rate"));
   host.undo.Undo();
-  EXPECT_EQ(Shown(*editor, kReceptorOrgan + 2), wxS("become youth"));
+  EXPECT_EQ(Shown(editor, kReceptorOrgan + 2), wxS("become youth"));
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(kReceptorOrgan + 2)), 7U);
 }
 
@@ -134,14 +134,14 @@ TEST(Attachment, LinksToTheOrganOrReactionAbove) {
   };
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(3));
   EXPECT_FALSE(finds(editor, "Affects:"));
-  Change(*editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan, 2);
   EXPECT_TRUE(finds(editor, "Affects:"));
   EXPECT_TRUE(finds(editor, "(#1) Heart"));
-  Change(*editor, kReceptorOrgan, 3);
+  Change(editor, kReceptorOrgan, 3);
   EXPECT_TRUE(finds(editor, "(#2) 0004 Reaction"));
 
   editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  Change(*editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan, 2);
   EXPECT_TRUE(finds(editor, "No organ found above this receptor"));
 }
 
@@ -149,7 +149,7 @@ TEST(Attachment, StoresTheLowestRateForNone) {
   EditorHost host(GenomeBuilder(3).AddBlank(1, 1).Build());
   host.GeneAt<EmitterGene>(0).rate = 0;
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  EXPECT_EQ(Shown(*editor, kEmitterRate), wxS("1"));
+  EXPECT_EQ(Shown(editor, kEmitterRate), wxS("1"));
   EXPECT_TRUE(editor->Apply());
   EXPECT_EQ(host.GeneAt<EmitterGene>(0).rate, 1);
 }

@@ -59,7 +59,7 @@ const Edit kEdits[] = {
     {3, 1, 4, "21 80", 11000, 5, "05 80"},
     {1, 1, 4, "21 80", 11001, 5, "21 05"},
     {3, 1, 5, kNeuroEmitter, 1020, 9, "09 00 00 09 05 05 80 10 20 11 21 12 22 13 23"},
-    {3, 1, 5, kNeuroEmitter, 1022, 0, "04 46 00 09 00 00 80 10 20 11 21 12 22 13 23"},
+    {3, 1, 5, kNeuroEmitter, 1022, 0, "04 46 00 09 FF 00 80 10 20 11 21 12 22 13 23"},
     {3, 1, 5, kNeuroEmitter, 1030, 0, "04 00 00 09 05 05 80 10 20 11 21 12 22 13 23"},
     {3, 1, 5, kNeuroEmitter, 1001, 255, "04 46 00 09 05 05 FF 10 20 11 21 12 22 13 23"},
     {3, 1, 5, kNeuroEmitter, 1040, 0, "04 46 00 09 05 05 80 00 20 11 21 12 22 13 23"},
@@ -74,7 +74,7 @@ const Edit kEdits[] = {
 };
 
 TEST(ChemistryEditors, ChangeTheBytesOfOneControl) {
-  for (const Edit& edit : kEdits) ExpectEdit(edit);
+  ExpectEdits(kEdits);
 }
 
 TEST(ChemistryEditors, LeaveFieldsOfABatchThatAreNotTicked) {
@@ -108,7 +108,7 @@ TEST(ReactionEditor, RefusesProportionsThatNoGeneHolds) {
   for (const auto& test : cases) {
     EditorHost host(GenomeBuilder(3).Add(1, 2, Hex("01 03 02 04 03 05 04 06 80")).Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    Type(*editor, kReactant2, ToWx(test.text));
+    Type(editor, kReactant2, ToWx(test.text));
     if (test.stored == 0) {
       const Answers answers{[](wxDialog& dialog) {
         EXPECT_EQ(dynamic_cast<wxMessageDialog&>(dialog).GetMessage(),
@@ -128,8 +128,8 @@ TEST(ReactionEditor, RefusesProportionsThatNoGeneHolds) {
 TEST(ReactionEditor, OpensAGeneThatIsCutShort) {
   EditorHost host(GenomeBuilder(3).Add(1, 2, Hex("03 05")).Build());
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  EXPECT_EQ(Shown(*editor, kReactant1), wxS("3"));
-  EXPECT_EQ(Shown(*editor, kProduct2), wxS("1"));
+  EXPECT_EQ(Shown(editor, kReactant1), wxS("3"));
+  EXPECT_EQ(Shown(editor, kProduct2), wxS("1"));
   EXPECT_TRUE(editor->Apply());
 }
 
@@ -146,10 +146,10 @@ TEST(ReactionEditor, ShowsTheRateAsTheGameStoresIt) {
     SCOPED_TRACE(test.game);
     EditorHost host(GenomeBuilder(test.game).Add(1, 2, Hex("01 03 01 04 01 05 01 06 08")).Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    EXPECT_EQ(Shown(*editor, kRateText), wxS("8"));
+    EXPECT_EQ(Shown(editor, kRateText), wxS("8"));
     for (const char* text : {test.slowest, test.fastest, test.speed})
       EXPECT_TRUE(Shows(editor, text)) << text;
-    Type(*editor, kRateText, wxS("9"));
+    Type(editor, kRateText, wxS("9"));
     EXPECT_TRUE(editor->Apply());
     EXPECT_EQ(host.genome->GetGenomeBytes(),
               GenomeBuilder(test.game).Add(1, 2, Hex("01 03 01 04 01 05 01 06 09")).GetBytes());
@@ -176,16 +176,16 @@ TEST(HalfLivesEditor, KeepsWhatWasChangedForEachChemical) {
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   EXPECT_TRUE(Shows(editor, "Extremely slow"));
   SelectChemical(editor, 4);
-  Type(*editor, kHalfLifeText, wxS("64"));
+  Type(editor, kHalfLifeText, wxS("64"));
   EXPECT_TRUE(Shows(editor, "Max to 0 in about 40 secs (198 biochemistry updates)"));
   SelectChemical(editor, 5);
-  EXPECT_EQ(Shown(*editor, kHalfLifeText), wxS("0"));
-  Type(*editor, kHalfLifeText, wxS("255"));
+  EXPECT_EQ(Shown(editor, kHalfLifeText), wxS("0"));
+  Type(editor, kHalfLifeText, wxS("255"));
 
   // Another value elsewhere leaves the edits alone.
   host.GeneAt<HalfLivesGene>(0).half_lives[6] = 1.0f;
   editor->ReloadFromGene();
-  EXPECT_EQ(Shown(*editor, kHalfLifeText), wxS("255"));
+  EXPECT_EQ(Shown(editor, kHalfLifeText), wxS("255"));
   EXPECT_TRUE(editor->Apply());
   const auto& stored = host.GeneAt<HalfLivesGene>(0).half_lives;
   EXPECT_EQ(stored[4], 64 / 255.0f);
@@ -199,7 +199,7 @@ TEST(HalfLivesEditor, GivesABatchAllValues) {
   EditorHost host(GenomeBuilder(3).AddFilled(1, 3, Hex("01 02 03")).AddFilled(1, 3, Hex("07 08")).Build());
   BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1}, false);
   SelectChemical(editor, 1);
-  Type(*editor, kHalfLifeText, wxS("9"));
+  Type(editor, kHalfLifeText, wxS("9"));
   EXPECT_TRUE(editor->Apply());
   EXPECT_EQ(host.undo.GetUndoName(), "Edit 2 Half-Lives Genes");
   EXPECT_EQ(host.GeneAt<HalfLivesGene>(0).half_lives, host.GeneAt<HalfLivesGene>(1).half_lives);
@@ -218,15 +218,15 @@ TEST(NeuroEmitterEditor, KeepsNeuronsThatItsListsLack) {
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(1));
   const char* shown[] = {"Tissue 3: driv", "Neuron 70 (past the lobe's end)", "<NOT USED>", "<NOT USED>",
                          "Lobe 254",       "Neuron 5 (past the lobe's end)"};
-  for (int i = 0; i < 6; ++i) EXPECT_EQ(Shown(*editor, (i % 2 ? kNeuron : kLobe) + i / 2), ToWx(shown[i]));
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(Shown(editor, (i % 2 ? kNeuron : kLobe) + i / 2), ToWx(shown[i]));
   EXPECT_TRUE(Shows(editor, "Reads its inputs about every 17 secs\n(85 biochemistry updates)"));
   const Bytes before = host.genome->GetGenomeBytes();
   EXPECT_TRUE(editor->Apply());
   EXPECT_EQ(host.genome->GetGenomeBytes(), before);
 
-  Change(*editor, kLobe + 1, 4);
-  Change(*editor, kNeuron + 1, 2);
-  Change(*editor, kLobe, 1);
+  Change(editor, kLobe + 1, 4);
+  Change(editor, kNeuron + 1, 2);
+  Change(editor, kLobe, 1);
   EXPECT_TRUE(editor->Apply());
   const auto& inputs = host.GeneAt<NeuroEmitterGene>(1).inputs;
   EXPECT_EQ(inputs[0].lobe, 0);

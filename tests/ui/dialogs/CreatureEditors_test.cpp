@@ -80,7 +80,7 @@ const Edit kEdits[] = {
 };
 
 TEST(CreatureEditors, ChangeTheBytesOfOneControl) {
-  for (const Edit& edit : kEdits) ExpectEdit(edit);
+  ExpectEdits(kEdits);
 }
 
 TEST(CreatureEditors, LeaveFieldsOfABatchThatAreNotTicked) {
@@ -129,8 +129,8 @@ TEST(CreatureEditors, ShowEveryValueInWords) {
   for (const auto& test : cases) {
     SCOPED_TRACE(testing::Message() << test.body << ", control " << test.control);
     EditorHost host(GenomeBuilder(test.game).Add(2, test.subtype, Hex(test.body)).Build());
-    const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    EXPECT_EQ(Shown(*editor, test.control), test.text);
+    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+    EXPECT_EQ(Shown(editor, test.control), test.text);
   }
 }
 
@@ -141,7 +141,7 @@ TEST(GenusEditor, StoresACharacterAsOneByte) {
   for (const auto& test : cases) {
     EditorHost host(GenomeBuilder(3).AddFilled(2, 1, Hex("00 'EVE_")).Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    Type(*editor, 2002, wxString::FromUTF8(test.typed));
+    Type(editor, 2002, wxString::FromUTF8(test.typed));
     Settle();
     ASSERT_TRUE(editor->Apply());
     EXPECT_EQ(host.GeneAt<GenusGene>(0).mum, test.stored);
@@ -151,7 +151,7 @@ TEST(GenusEditor, StoresACharacterAsOneByte) {
 TEST(GenusEditor, LocksTheHeaderInOldGames) {
   for (const int game : {1, 2, 3}) {
     EditorHost host(GenomeBuilder(game).AddFilled(2, 1, Hex("00 'EVE_ADAM")).Build());
-    const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
     EXPECT_EQ(wxWindow::FindWindowByLabel(wxS("Dup"), editor)->IsEnabled(), game == 3);
   }
 }
@@ -170,7 +170,7 @@ TEST(StimulusEditor, KeepsTheResponseFlagInStep) {
     EditorHost host(GenomeBuilder(3).Add(2, 0, body).Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
     EXPECT_EQ(Says(*editor, note), test.features != 0);
-    for (const int significance : test.significances) Change(*editor, 2100, significance);
+    for (const int significance : test.significances) Change(editor, 2100, significance);
     EXPECT_EQ(Says(*editor, note), test.stored != 0);
     ASSERT_TRUE(editor->Apply());
     EXPECT_EQ(host.GeneAt<StimulusGene>(0).features, test.stored);
@@ -180,11 +180,11 @@ TEST(StimulusEditor, KeepsTheResponseFlagInStep) {
 TEST(PoseEditor, KeepsTextAndListsInStep) {
   EditorHost host(GenomeBuilder(3).Add(2, 3, Hex("05 58*16")).Build());
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  Type(*editor, 1001, wxS("3?1"));
-  EXPECT_EQ(Shown(*editor, 2002), wxS("3 - Facing left (West)"));
-  EXPECT_EQ(Shown(*editor, 2100), wxS("? - Toward IT"));
-  EXPECT_EQ(Shown(*editor, 2101), wxS("1 - Leaning forward"));
-  Type(*editor, 1001, wxS("3?15"));
+  Type(editor, 1001, wxS("3?1"));
+  EXPECT_EQ(Shown(editor, 2002), wxS("3 - Facing left (West)"));
+  EXPECT_EQ(Shown(editor, 2100), wxS("? - Toward IT"));
+  EXPECT_EQ(Shown(editor, 2101), wxS("1 - Leaning forward"));
+  Type(editor, 1001, wxS("3?15"));
   {
     const Answers answers{[](wxDialog& dialog) {
       EXPECT_EQ(dynamic_cast<wxMessageDialog&>(dialog).GetMessage(),
@@ -193,7 +193,7 @@ TEST(PoseEditor, KeepsTextAndListsInStep) {
     }};
     EXPECT_FALSE(editor->Apply());
   }
-  Type(*editor, 1001, wxS("3?1"));
+  Type(editor, 1001, wxS("3?1"));
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(host.GeneAt<PoseGene>(0).pose_string, "3?1XXXXXXXXXXXXX");
 }
@@ -218,11 +218,11 @@ std::unique_ptr<Genome> MakeInstinct(const char* lobeId, const char* instinct) {
 
 TEST(InstinctEditor, TellsWhichVerbNeuronTheGameMeans) {
   EditorHost host(MakeInstinct("verb", "00 00 02 06 00 00 04 FF 7C"));
-  const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(1));
-  EXPECT_EQ(Shown(*editor, 10006), wxS("Get it"));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(1));
+  EXPECT_EQ(Shown(editor, 10006), wxS("Get it"));
   EXPECT_TRUE(Says(*editor, wxS("In the original C3/DS engine, Input 2 adds input to the verb neuron for "
                                 "Approach it.")));
-  Change(*editor, 10006, 1);
+  Change(editor, 10006, 1);
   EXPECT_FALSE(Says(*editor, wxS("In the original")));
 }
 
@@ -234,9 +234,9 @@ TEST(InstinctEditor, KeepsANeuronThatTheGameWraps) {
     builder.Add(2, 5, {1, static_cast<std::uint8_t>(neuron), 0, 0, 0, 0, 4, 0, 0});
     EditorHost host(builder.Build());
     BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    EXPECT_EQ(Shown(*editor, 10005), wxS("Neuron 8"));
-    if (chosen) Change(*editor, 10005, 9);
-    if (chosen) Change(*editor, 10005, 8);
+    EXPECT_EQ(Shown(editor, 10005), wxS("Neuron 8"));
+    if (chosen) Change(editor, 10005, 9);
+    if (chosen) Change(editor, 10005, 8);
     ASSERT_TRUE(editor->Apply());
     EXPECT_EQ(host.genome->GetGenomeBytes(), builder.GetBytes());
   }
@@ -244,13 +244,13 @@ TEST(InstinctEditor, KeepsANeuronThatTheGameWraps) {
 
 TEST(InstinctEditor, FollowsTheLobe) {
   EditorHost host(MakeInstinct("driv", "02 03 00 00 00 00 04 FF 7C"));
-  const BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(1));
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(1));
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(10005)), 16U);
-  Change(*editor, 10005, 5);
+  Change(editor, 10005, 5);
   host.GeneAt<BrainLobeGene>(0).width = 5;
   host.genome->NotifyChanged(0);
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(10005)), 20U);
-  EXPECT_EQ(Shown(*editor, 10005), wxS("Neuron 5"));
+  EXPECT_EQ(Shown(editor, 10005), wxS("Neuron 5"));
 }
 
 }  // namespace

@@ -140,11 +140,11 @@ TEST(EditorOfRows, ShowsValuesWhereTheyStandAndKeepsEveryByte) {
     EditorHost host(GenomeBuilder(3).Add(1, 0, Hex(test.body)).Build());
     const Bytes before = host.genome->GetGenomeBytes();
     BaseGeneDialog* editor = Open<RowEditor>(host, {0}, false);
-    EXPECT_EQ(Shown(*editor, kChemical), test.chemical);
-    EXPECT_EQ(Shown(*editor, kThresholdText), test.threshold);
-    EXPECT_EQ(Shown(*editor, kNominal), test.nominal);
-    EXPECT_EQ(Shown(*editor, kTissue), test.tissue);
-    EXPECT_EQ(Shown(*editor, kLocus), test.locus);
+    EXPECT_EQ(Shown(editor, kChemical), test.chemical);
+    EXPECT_EQ(Shown(editor, kThresholdText), test.threshold);
+    EXPECT_EQ(Shown(editor, kNominal), test.nominal);
+    EXPECT_EQ(Shown(editor, kTissue), test.tissue);
+    EXPECT_EQ(Shown(editor, kLocus), test.locus);
     editor->RefreshChoiceLists();
     ASSERT_TRUE(editor->Apply());
     EXPECT_EQ(host.genome->GetGenomeBytes(), before);
@@ -155,16 +155,16 @@ TEST(EditorOfRows, StoresWhatIsChosenAndRefusesWhatIsNoNumber) {
   EditorHost host(GenomeBuilder(3).Add(1, 0, Hex("00 02 02 FF 00 05 FF FC")).Build());
   BaseGeneDialog* editor = Open<RowEditor>(host, {0}, false);
   for (const char* wrong : {"", "x", "0", "17"}) {
-    Type(*editor, kNominal, ToWx(wrong));
+    Type(editor, kNominal, ToWx(wrong));
     const Answers answers{[](wxDialog& dialog) {
       EXPECT_EQ(dynamic_cast<wxMessageDialog&>(dialog).GetMessage(), wxS("Nominal must be between 1 and 16"));
       return wxID_OK;
     }};
     EXPECT_FALSE(editor->Apply());
   }
-  Type(*editor, kNominal, wxS(" 16 "));
-  Type(*editor, kThresholdText, wxS("0"));
-  Change(*editor, kChemical, 3);
+  Type(editor, kNominal, wxS(" 16 "));
+  Type(editor, kThresholdText, wxS("0"));
+  Change(editor, kChemical, 3);
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(BodyOf(host, 0), Hex("00 02 02 02 FF 10 FF FC"));
 }
@@ -173,16 +173,16 @@ TEST(EditorOfRows, StoresWhatIsChosenAndRefusesWhatIsNoNumber) {
 TEST(EditorOfRows, RefillsItsListsAndKeepsTheChoice) {
   EditorHost host(GenomeBuilder(3).Add(1, 0, Hex("00 02 01 FF 00 05 FF FC")).Build());
   BaseGeneDialog* editor = Open<RowEditor>(host, {0}, false);
-  Change(*editor, kTissue, 2);
-  EXPECT_EQ(Shown(*editor, kLocus), wxS("Locus 1")) << "the same tissue again changes nothing";
-  Change(*editor, kTissue, 1);
-  EXPECT_EQ(Shown(*editor, kLocus), wxS("Locus 0"));
+  Change(editor, kTissue, 2);
+  EXPECT_EQ(Shown(editor, kLocus), wxS("Locus 1")) << "the same tissue again changes nothing";
+  Change(editor, kTissue, 1);
+  EXPECT_EQ(Shown(editor, kLocus), wxS("Locus 0"));
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(kLocus)), 2U);
-  Change(*editor, kLocus, 1);
+  Change(editor, kLocus, 1);
   RowEditor::tissues = 1;
   host.dialogs.RefreshChoiceLists();
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(kTissue)), 2U);
-  EXPECT_EQ(Shown(*editor, kLocus), wxS("Locus 1"));
+  EXPECT_EQ(Shown(editor, kLocus), wxS("Locus 1"));
   RowEditor::tissues = 3;
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(BodyOf(host, 0), Hex("00 01 01 FF 00 05 FF FC"));
@@ -195,8 +195,8 @@ TEST(EditorOfRows, StartsBatchesWithNeutralValues) {
                       .Add(1, 0, Hex("00 01 01 04 00 05 FF FC"))
                       .Build());
   BaseGeneDialog* editor = Open<RowEditor>(host, {0, 1}, true);
-  EXPECT_EQ(Shown(*editor, kChemical), wxS("Drive 0"));
-  EXPECT_EQ(Shown(*editor, kThresholdText), wxS("0.502"));
+  EXPECT_EQ(Shown(editor, kChemical), wxS("Drive 0"));
+  EXPECT_EQ(Shown(editor, kThresholdText), wxS("0.502"));
   Tick(wxWindow::FindWindowByLabel(wxS("Chemical"), editor));
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(BodyOf(host, 0), Hex("00 02 01 FF 00 05 FF FC"));

@@ -193,7 +193,7 @@ wxArrayString AttachmentDialog::GetNeurons() const {
 void AttachmentDialog::DescribeValues() {
   const int width = GetSize().x - FromDIP(70);
   const bool warningChanged =
-      m_warning->ShowText(DescribeLargeLobe(), width >= FromDIP(100) ? width : FromDIP(480));
+      m_warning->Warn(DescribeLargeLobe(), width >= FromDIP(100) ? width : FromDIP(480));
   ExplainPlace();
   if (ShowAffected() || warningChanged) FitToContents();
 }

@@ -127,7 +127,7 @@ class NeuroEmitterDialog final : public BaseGeneDialog {
 
   void DescribeValues() override {
     m_description->SetLabelText(ToWx(DescribeNeuroEmitterClock(m_clockRate->GetPosition())));
-    if (m_warning->ShowText(DescribeLargeLobes(), FromDIP(560)))
+    if (m_warning->Warn(DescribeLargeLobes(), FromDIP(560)))
       FitToContents();
     else
       Layout();

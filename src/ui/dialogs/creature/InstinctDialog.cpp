@@ -142,7 +142,7 @@ class InstinctDialog final : public BaseGeneDialog {
     const int width = m_inputBox->GetSize().x - FromDIP(30);
     bool changed = false;
     for (std::size_t i = 0; i < m_warnings.size(); ++i)
-      changed = m_warnings[i]->ShowText(ToWx(texts[i]), width) || changed;
+      changed = m_warnings[i]->Warn(ToWx(texts[i]), width) || changed;
     if (changed) FitToContents();
   }
 

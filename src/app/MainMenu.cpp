@@ -88,3 +88,15 @@ void CreateMainMenu(wxFrame& frame) {
   frame.SetMenuBar(bar);
   KeyboardShortcutRegistry::Get().RefreshMenuShortcuts(frame);
 }
+
+void ShowPageCommand(wxFrame& frame, int command) {
+  wxMenu& file = *frame.GetMenuBar()->GetMenu(0);
+  for (const int id : {CommandId::SaveChemicalList, CommandId::SavePoseList, CommandId::SaveVariableList,
+                       CommandId::SaveNeurologyConfiguration})
+    if (id != command && file.FindItem(id)) file.Destroy(id);
+  if (command == CommandId::None || file.FindItem(command)) return;
+  std::size_t position = 0;
+  file.FindChildItem(CommandId::SaveGenomeAs, &position);
+  const ProgramCommand& shown = *FindCommand(command);
+  file.Insert(position + 1, command, shown.menuText, shown.help);
+}

@@ -20,8 +20,14 @@
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
+#include "ui/panels/SavedNames.h"
+#include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/NeurologyPanel.h"
+#include "ui/panels/VariablesPanel.h"
+#include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -34,13 +40,6 @@ wxString MakeAbsolute(const wxString& path) {
   wxFileName file(path);
   file.MakeAbsolute();
   return path.empty() ? path : file.GetFullPath();
-}
-
-// Without this a frame is laid out once with no room at all, and GTK complains about the menu bar and
-// notebook.
-void GiveSizeBeforeShowing(wxFrame& frame) {
-  gtk_widget_realize(frame.GetHandle());
-  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
 }
 
 // A small screen must show the status bar too, and the frame around the window.
@@ -141,7 +140,15 @@ MainWindow::MainWindow()
   m_pages->AddPanel(PageId::Cover, m_cover);
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
+  m_pages->AddPanel(PageId::Biochemistry, new NameSlotPanel(m_pages, NameFile::Chemicals));
+  m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
+  m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
+  m_pages->AddPanel(PageId::Variables, new VariablesPanel(m_pages));
   m_pages->ApplyPanelLayout(3);
+  m_pages->Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, [this](wxBookCtrlEvent& event) {
+    event.Skip();
+    UpdatePageMenu();
+  });
   UpdateTitle();
   UpdateStatusBar();
 
@@ -181,7 +188,7 @@ MainWindow::~MainWindow() {
 
 void MainWindow::OnClose(wxCloseEvent& event) {
   if (event.CanVeto()) {
-    if (!ConfirmDiscardChanges(wxS("Save changes before closing?"))) {
+    if (!ConfirmDiscardChanges(wxS("Save changes before closing?")) || !OfferToSaveNames(this)) {
       event.Veto();
       return;
     }
@@ -195,6 +202,7 @@ void MainWindow::OnClose(wxCloseEvent& event) {
 void MainWindow::KeepUnsavedWork() {
   if (m_autosaveQueued) PerformAutoSave();
   m_autosave.Release();
+  KeepUnsavedNames();
 }
 
 // Title and status bar
@@ -299,8 +307,37 @@ void MainWindow::RefreshGenesMenu() {
                 *GetMenuBar()->GetMenu(static_cast<std::size_t>(GetMenuBar()->FindMenu(wxS("Genes")))));
 }
 
+void MainWindow::UpdatePageMenu() {
+  constexpr struct {
+    PageId page;
+    int command;
+  } kPageCommands[] = {{PageId::Biochemistry, CommandId::SaveChemicalList},
+                       {PageId::Poses, CommandId::SavePoseList},
+                       {PageId::Variables, CommandId::SaveVariableList},
+                       {PageId::Neurology, CommandId::SaveNeurologyConfiguration}};
+  const auto* found = std::ranges::find_if(
+      kPageCommands, [this](const auto& candidate) { return m_pages->IsCurrent(candidate.page); });
+  ShowPageCommand(*this, found == std::end(kPageCommands) ? int{CommandId::None} : found->command);
+}
+
+// Names that genes only hold the numbers of. What is typed in open editors stays.
+void MainWindow::FollowNames() {
+  const std::uint64_t names = GetNamesRevision(GetGenome() ? GetGenome()->GetGame() : 3);
+  if (names == m_shownNames || IsBeingDeleted()) return;
+  m_shownNames = names;
+  m_dialogCache.InvalidateNameLists();
+  m_geneDialogs.RefreshChoiceLists();
+  m_geneList->ClearDisplayCaches();
+  m_pages->RefreshPages();
+}
+
 void MainWindow::ShowGeneEditorPage() {
   m_pages->ShowPage(PageId::GeneEditor);
+}
+
+void MainWindow::ShowFilteredGenes(const wxString& filter) {
+  ShowGeneEditorPage();
+  m_geneList->SetFilterText(filter);
 }
 
 void MainWindow::WhenLoaded(std::function<void()> action) {

@@ -9,6 +9,7 @@
 #include "app/GenomeDocument.h"
 #include "app/LoadJob.h"
 #include "app/PageBook.h"
+#include "model/vocabulary/NameListener.h"
 #include "ui/dialogs/framework/BrainDialogManager.h"
 #include "ui/dialogs/framework/DialogCacheManager.h"
 #include "ui/dialogs/framework/GeneDialogManager.h"
@@ -36,10 +37,12 @@ class MainWindow : public wxFrame, public PanelHost {
   const GenomeDocument& GetDocument() const { return m_document; }
   // The gene list while it can be seen with a genome in it, else null.
   GeneEditorPanel* GetVisibleGeneList();
+  BasePanel* GetVisiblePage() const { return m_pages->GetCurrentPanel(); }
 
   // What the menus do. Each one checks for itself whether it can be done.
   void NewGenome();
   void OpenGenome();
+  void CompareGenomes();  // with a file
   bool SaveGenome();  // false when the genome is still unsaved
   bool SaveGenomeAs();
   void RevertToSaved();
@@ -67,6 +70,7 @@ class MainWindow : public wxFrame, public PanelHost {
   BrainDialogManager& GetBrainDialogs() override { return m_brainDialogs; }
   DialogCacheManager& GetDialogCache() override { return m_dialogCache; }
   void ShowGeneEditorPage() override;
+  void ShowFilteredGenes(const wxString& filter) override;
   void RefreshGenesMenu() override;
   void ShowStatus(const wxString& text) override;
   void RequestRefresh() override;
@@ -78,6 +82,8 @@ class MainWindow : public wxFrame, public PanelHost {
   static MainWindow& ShowNew();
   static MainWindow* FindShowing(const GenomeSource& source);
 
+  void FollowNames();
+  void UpdatePageMenu();
   void UpdateTitle();
   void UpdateStatusBar();
   void SetGenomeStatus(const wxString& text);
@@ -129,6 +135,9 @@ class MainWindow : public wxFrame, public PanelHost {
   GeneEditorPanel* m_geneList = nullptr;
   bool m_makeLoadedReadOnly = false;
   std::function<void()> m_afterLoad;
+
+  NameListener m_nameListener{[this] { CallAfter([this] { FollowNames(); }); }};
+  std::uint64_t m_shownNames = 0;  // their revision
 
   wxString m_statusText;  // comes back after the help text of a menu
   bool m_autosaveQueued = false;

@@ -21,6 +21,8 @@
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/panels/CoverPanel.h"
+#include "ui/panels/SavedNames.h"
+#include "ui/panels/NameSlotPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -113,7 +115,8 @@ bool CanBatchEdit(const GeneEditorPanel& list) {
   return list.CanBatchEditSelectedGenes(kSelectFields);
 }
 
-void FindGenes(MainWindow& window) {
+void Find(MainWindow& window) {
+  if (auto* names = dynamic_cast<NameSlotPanel*>(window.GetVisiblePage())) return names->ToggleSearch();
   window.ShowGeneEditorPage();
   if (GeneEditorPanel* list = window.GetVisibleGeneList()) list->ShowFilterBar();
 }
@@ -123,6 +126,12 @@ wxString AddName(int command, const wxString& verb, const std::string& name) {
   const wxString text =
       name.empty() ? wxString(FindCommand(command)->menuText) : verb + wxControl::EscapeMnemonics(ToWx(name));
   return KeyboardShortcutRegistry::Get().GetMenuLabel(FindCommand(command)->identifier, text);
+}
+
+template <SavedNames kList>
+void SaveNames(MainWindow& window) {
+  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3,
+               SavedFrom::FileMenu);
 }
 
 bool CanSave(MainWindow& window) {
@@ -218,6 +227,10 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::OpenGenome, [](MainWindow& window) { window.OpenGenome(); }},
     {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave, nullptr, nullptr, true},
     {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
+    {CommandId::SaveChemicalList, SaveNames<SavedNames::Chemicals>, HasGenome},
+    {CommandId::SavePoseList, SaveNames<SavedNames::Poses>, HasGenome},
+    {CommandId::SaveVariableList, SaveNames<SavedNames::Variables>, HasGenome},
+    {CommandId::SaveNeurologyConfiguration, SaveNames<SavedNames::Neurons>},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
     {CommandId::CloseWindow, CloseInnermostWindow},
@@ -252,7 +265,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::DeleteGene, RunOnList<[](GeneEditorPanel& list) { list.DeleteSelectedGenes(); }>,
      MayRunOnList<HasSelection>, nullptr, GetDeleteLabel},
     {CommandId::NewGene, RunOnList<[](GeneEditorPanel& list) { list.CreateGene(); }>, HasList},
-    {CommandId::Find, FindGenes, HasGenome},
+    {CommandId::Find, Find, HasGenome},
     {CommandId::JumpToGene, [](MainWindow& window) { JumpToGene(window); }},
 
     {CommandId::TargetCreatures3, ChooseTargetGame<TargetGame::C3DockingStation>, HasTargetGame,
@@ -269,6 +282,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
+    {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},

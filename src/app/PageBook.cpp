@@ -96,7 +96,7 @@ void PageBook::SetGenome(Genome* genome) {
 void PageBook::DetachGenome() {
   m_timer.Stop();
   m_waiting.clear();
-  for (const auto& [id, panel] : m_panels) panel->SetGenome(nullptr);
+  for (const auto& [id, panel] : m_panels) panel->SetGenomeDeferred(nullptr);
 }
 
 void PageBook::RefreshPages() {

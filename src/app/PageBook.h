@@ -31,6 +31,7 @@ class PageBook : public wxNotebook {
   void ApplyPanelLayout(int game);
 
   bool IsCurrent(PageId id) const;
+  BasePanel* GetCurrentPanel() const { return dynamic_cast<BasePanel*>(GetCurrentPage()); }
   bool ShowPage(PageId id);  // false when the game has no such page
   void FocusPage();          // keys go to the page in sight
 
@@ -44,7 +45,6 @@ class PageBook : public wxNotebook {
  private:
   void OnPageChanged(wxBookCtrlEvent& event);
   void OnTimer(wxTimerEvent& event);
-  BasePanel* GetCurrentPanel() const { return dynamic_cast<BasePanel*>(GetCurrentPage()); }
 
   std::map<PageId, BasePanel*> m_panels;
   int m_layoutGame = 0;

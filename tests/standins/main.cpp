@@ -10,9 +10,11 @@
 // there says, which may change at any time. Its line is one of these, and may end in words that a request
 // must hold to be met with it:
 //   late MS | silent | bytes MS | endless | close | cut | change | gone
+// On SIGUSR1 a game moves to the next port.
 
 #include <arpa/inet.h>
 #include <fcntl.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -200,7 +202,7 @@ void Serve(int client, Protocol& protocol) {
   Reply(client, reply, fault);
 }
 
-int Listen(int port, Protocol& protocol) {
+int OpenPort(int port) {
   const int server = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   const int yes = 1;
   setsockopt(server, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -208,15 +210,30 @@ int Listen(int port, Protocol& protocol) {
   address.sin_family = AF_INET;
   address.sin_port = htons(static_cast<std::uint16_t>(port));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  if (bind(server, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || listen(server, 100) != 0) {
-    std::perror("lc2e");
-    return 1;
-  }
+  if (bind(server, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 && listen(server, 100) == 0)
+    return server;
+  std::perror("lc2e");
+  std::exit(1);
+}
+
+volatile std::sig_atomic_t g_isToMove = 0;
+
+int Listen(int port, Protocol& protocol) {
+  struct sigaction move {};
+  move.sa_handler = [](int) { g_isToMove = 1; };
+  sigaction(SIGUSR1, &move, nullptr);
+  int server = OpenPort(port);
   std::puts("ready");
   std::fflush(stdout);
   while (true) {
+    if (g_isToMove) {
+      g_isToMove = 0;
+      close(server);
+      server = OpenPort(++port);
+    }
+    pollfd waiting{server, POLLIN, 0};
+    if (poll(&waiting, 1, 50) <= 0) continue;
     const int client = accept4(server, nullptr, nullptr, SOCK_CLOEXEC);
-    if (client < 0) continue;
     std::thread([client, &protocol] {
       Serve(client, protocol);
       close(client);

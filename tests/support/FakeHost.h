@@ -36,6 +36,7 @@ class FakeHost : public wxFrame, public PanelHost {
   std::vector<std::size_t> wentTo;
   std::vector<wxString> statusTexts;
   std::vector<wxString> openedFiles;
+  std::vector<wxString> geneFilters;
 
   Genome* GetGenome() override { return genome.get(); }
   void GenomeChanged() override { ++changes; }
@@ -56,6 +57,7 @@ class FakeHost : public wxFrame, public PanelHost {
   BrainDialogManager& GetBrainDialogs() override { return Given(brainDialogs); }
   DialogCacheManager& GetDialogCache() override { return Given(dialogCache); }
   void ShowGeneEditorPage() override { ++geneEditorPageShown; }
+  void ShowFilteredGenes(const wxString& filter) override { geneFilters.push_back(filter); }
   void ShowStatus(const wxString& text) override { statusTexts.push_back(text); }
   void RequestRefresh() override { ++refreshes; }
   void OpenFile(const wxString& path, bool, const wxString&) override { openedFiles.push_back(path); }

@@ -52,6 +52,10 @@ void StandIn::Stop() {
   m_process = -1;
 }
 
+void StandIn::MoveToNextPort() const {
+  kill(m_process, SIGUSR1);
+}
+
 std::size_t StandIn::CountRequests(const std::string& words) const {
   std::ifstream file(m_folder + "/requests", std::ios::binary);
   const std::string text{std::istreambuf_iterator<char>(file), {}};

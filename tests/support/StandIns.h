@@ -13,6 +13,7 @@ class StandIn {
   StandIn& operator=(const StandIn&) = delete;
 
   void Stop();
+  void MoveToNextPort() const;  // a moment later
   // How it is to misbehave from now on ("late 2000", "silent outs wnam"); empty = no more.
   void SetFault(const std::string& fault) const { WriteBytes(m_folder + "/fault", ToBytes(fault)); }
   std::size_t CountRequests(const std::string& words) const;

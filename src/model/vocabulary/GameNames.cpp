@@ -7,7 +7,9 @@
 #include <span>
 
 #include "model/vocabulary/NameFiles.h"
+#include "model/vocabulary/NameListener.h"
 #include "model/vocabulary/UserNameFile.h"
+#include "utils/LetterCase.h"
 
 namespace {
 
@@ -40,6 +42,7 @@ struct GameNames {
   VersionData data = VersionData::Defaults();
   VersionData saved = data;  // as the files had them when they were last read or written
   bool loaded = false;
+  bool seen = false;  // somebody was told what the names are
 };
 
 bool IsGame(int game) {
@@ -59,11 +62,18 @@ void MergeChanges(const GameNames& names, const NameFileFormat& format, VersionD
   }
 }
 
-void CopyTexts(const NameFileFormat& format, const VersionData& from, VersionData& to) {
-  for (const TextList list : format.lists) to.*list = from.*list;
+// True when that changed something.
+bool CopyTexts(const NameFileFormat& format, const VersionData& from, VersionData& to) {
+  bool changed = false;
+  for (const TextList list : format.lists) {
+    changed = changed || to.*list != from.*list;
+    to.*list = from.*list;
+  }
+  return changed;
 }
 
 void Load(int game, GameNames& names) {
+  bool changed = false;
   for (const NameFileFormat& format : kFormats) {
     VersionData newer = VersionData::Defaults();
     Bytes bytes;
@@ -75,9 +85,11 @@ void Load(int game, GameNames& names) {
     VersionData merged = newer;
     MergeChanges(names, format, merged);
     CopyTexts(format, newer, names.saved);
-    CopyTexts(format, merged, names.data);
+    changed = CopyTexts(format, merged, names.data) || changed;
   }
   names.loaded = true;
+  if (changed && names.seen) ReportChangedNames(game);
+  names.seen = true;
 }
 
 // The names of one game, locked as long as this lives. Only for a game that exists.
@@ -113,10 +125,18 @@ std::string Lookup(TextList list, int number, int game) {
   return static_cast<std::size_t>(number) < texts.size() ? texts[number] : std::string();
 }
 
+// True when that changed something.
+bool Replace(std::vector<std::string>& texts, int number, std::string_view text) {
+  if (!IsByte(number) || static_cast<std::size_t>(number) >= texts.size() || texts[number] == text)
+    return false;
+  texts[number] = text;
+  return true;
+}
+
 void Change(TextList list, int number, std::string_view text, int game) {
-  if (!IsGame(game) || !IsByte(number)) return;
-  std::vector<std::string>& texts = LockedNames(game)->data.*list;
-  if (static_cast<std::size_t>(number) < texts.size()) texts[number] = text;
+  if (!IsGame(game)) return;
+  LockedNames names(game);
+  if (Replace(names->data.*list, number, text)) ReportChangedNames(game);
 }
 
 }  // namespace
@@ -176,11 +196,43 @@ void SetVariableName(int slot, std::string_view name, int game) {
   if (game == 3) Change(&VersionData::variableNames, slot, name, game);
 }
 
+bool NameSlot::Contains(std::string_view lowerCaseText) const {
+  return ToLowerCase(name).find(lowerCaseText) != std::string::npos ||
+         ToLowerCase(description).find(lowerCaseText) != std::string::npos;
+}
+
+std::vector<NameSlot> GetNameSlots(int game, NameFile file) {
+  const NameFileFormat& format = FormatOf(file);
+  const VersionData names = IsGame(game) ? LockedNames(game)->data : VersionData::Defaults();
+  std::vector<NameSlot> slots;
+  const int count = file == NameFile::Poses ? PoseCount(game) : 256;
+  for (int i = 0; i < count; ++i)
+    slots.push_back({i, (names.*format.lists[0])[i], (names.*format.lists[1])[i]});
+  return slots;
+}
+
+void SetNameSlots(int game, NameFile file, std::vector<NameSlot> slots) {
+  if (!IsGame(game)) return;
+  const NameFileFormat& format = FormatOf(file);
+  const VersionData defaults = VersionData::Defaults();
+  LockedNames names(game);
+  bool changed = false;
+  for (NameSlot& slot : slots) {
+    if (!IsByte(slot.number)) continue;
+    if (slot.name.empty()) slot.name = (defaults.*format.lists[0])[slot.number];
+    if (slot.IsFree()) slot.description.clear();
+    changed = Replace(names->data.*format.lists[0], slot.number, slot.name) || changed;
+    changed = Replace(names->data.*format.lists[1], slot.number, slot.description) || changed;
+  }
+  if (changed) ReportChangedNames(game);
+}
+
 void LoadVersionData(int game) {
   if (!IsGame(game)) return;
   LockedNames names(game, LockedNames::AsTheyAre);
   *names = {};
   Load(game, *names);
+  ReportChangedNames(game);
 }
 
 void MarkVersionDataStale(int game) {
@@ -210,7 +262,7 @@ bool SaveNames(int game, NameFile file) {
     return result;
   });
   if (!written) return false;
-  CopyTexts(format, merged, names->data);
+  if (CopyTexts(format, merged, names->data)) ReportChangedNames(game);
   CopyTexts(format, merged, names->saved);
   return true;
 }

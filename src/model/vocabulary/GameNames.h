@@ -21,12 +21,30 @@ void SetPoseName(int pose, std::string_view name, int game);
 void SetPoseDescription(int pose, std::string_view description, int game);
 void SetVariableName(int slot, std::string_view name, int game);
 
+// A chemical or a pose as pages list it.
+struct NameSlot {
+  int number = 0;
+  std::string name;
+  std::string description;  // the caption of a chemical
+
+  // Nobody has named it.
+  bool IsFree() const { return name == std::to_string(number); }
+  // Whatever the case.
+  bool Contains(std::string_view lowerCaseText) const;
+};
+
+enum class NameFile { Chemicals, Poses, Variables };
+
+// All chemicals or poses of the game.
+std::vector<NameSlot> GetNameSlots(int game, NameFile file);
+// One change for all of them. A slot without a name, or with its number for one, is free and has no
+// description.
+void SetNameSlots(int game, NameFile file, std::vector<NameSlot> slots);
+
 // Reads the game's name files now. Whatever was in memory is gone.
 void LoadVersionData(int game);
 // Lets the next question read the files again. What isn't saved yet stays.
 void MarkVersionDataStale(int game);
-
-enum class NameFile { Chemicals, Poses, Variables };
 
 bool HasUnsavedNames(int game, NameFile file);
 // Writes the user's file. Names that another running copy of the program wrote in the meantime stay, and are

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
+#include "model/vocabulary/NameListener.h"
 #include "model/vocabulary/UserNameFile.h"
 #include "utils/TextEncoding.h"
 
@@ -28,19 +30,12 @@ std::string_view Trim(std::string_view text, std::string_view characters) {
   return TrimEnd(text, characters);
 }
 
-// Genes pad short lobe IDs with blanks or zero bytes.
 std::string_view LobeKey(std::string_view lobe) {
-  return TrimEnd(lobe, std::string_view(" \0", 2));
+  return NeuronNameRegistry::GetLobeKey(lobe);
 }
 
 bool IsControl(char c) {
   return static_cast<unsigned char>(c) < 0x20 || c == 0x7F;
-}
-
-// Lobe IDs are any four bytes of a genome; those that would break the file's lines get no names.
-bool IsStorableKey(std::string_view key) {
-  return !key.empty() &&
-         std::none_of(key.begin(), key.end(), [](char c) { return IsControl(c) || c == '[' || c == ']'; });
 }
 
 NeuronNameMap WithoutControls(NeuronNameMap names) {
@@ -117,6 +112,16 @@ NeuronNameRegistry& NeuronNameRegistry::Instance() {
   return registry;
 }
 
+std::string_view NeuronNameRegistry::GetLobeKey(std::string_view lobe) {
+  return TrimEnd(lobe, std::string_view(" \0", 2));
+}
+
+bool NeuronNameRegistry::CanName(std::string_view lobe) {
+  const std::string_view key = GetLobeKey(lobe);
+  return !key.empty() &&
+         std::none_of(key.begin(), key.end(), [](char c) { return IsControl(c) || c == '[' || c == ']'; });
+}
+
 NeuronNameRegistry::Lobes NeuronNameRegistry::ParseLobes(std::string_view text) {
   Lobes lobes;
   for (Section& section : ParseSections(text)) {
@@ -144,16 +149,22 @@ void NeuronNameRegistry::MergeChanges(const GameNeuronNames& names, Lobes& newer
   std::erase_if(newer, [](const auto& lobe) { return lobe.second.empty(); });
 }
 
+void NeuronNameRegistry::CountChange(int game, GameNeuronNames& names, bool wasSeen) {
+  ++names.revision;
+  if (wasSeen) ReportChangedNames(game);
+}
+
 bool NeuronNameRegistry::ReadFile(int game, GameNeuronNames& names) {
-  names.loaded = true;
+  const bool wasSeen = std::exchange(names.loaded, true);
   Bytes bytes;
   if (ReadNameFile(FolderGame(game), kFileName, bytes) != ReadStage::Done) return false;
   Lobes newer = ParseLobes(AsText(bytes));
   Lobes merged = newer;
   MergeChanges(names, merged);
   names.saved = std::move(newer);
-  if (merged != names.lobes) ++names.revision;
+  const bool changed = merged != names.lobes;
   names.lobes = std::move(merged);
+  if (changed) CountChange(game, names, wasSeen);
   return true;
 }
 
@@ -192,7 +203,7 @@ bool NeuronNameRegistry::LobeHasNames(int game, std::string_view lobe) {
 
 void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, const NeuronNameMap& newNames) {
   const std::string key(LobeKey(lobe));
-  if (!IsStorableKey(key)) return;
+  if (!CanName(key)) return;
   NeuronNameMap cleaned = WithoutControls(newNames);
   const std::lock_guard lock(m_mutex);
   GameNeuronNames& names = LoadedNamesOf(game);
@@ -203,7 +214,7 @@ void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, con
   } else {
     names.lobes.insert_or_assign(key, std::move(cleaned));
   }
-  ++names.revision;
+  CountChange(game, names);
 }
 
 bool NeuronNameRegistry::Load(int game) {
@@ -240,7 +251,7 @@ bool NeuronNameRegistry::Save(int game) {
     return MergedNameFile{Bytes(text.begin(), text.end())};
   });
   if (!written) return false;
-  if (merged != names.lobes) ++names.revision;
+  if (merged != names.lobes) CountChange(game, names);
   names.lobes = names.saved = std::move(merged);
   return true;
 }

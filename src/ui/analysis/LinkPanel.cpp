@@ -40,20 +40,36 @@ constexpr Column kEffectColumns[] = {
     {L"This gene", 140, wxLIST_FORMAT_LEFT}, {L"Partner gene", 140, wxLIST_FORMAT_LEFT},
 };
 
+// Asks for its texts when it shows them: there may be thousands of rows.
+class TextList : public DarkModeListCtrl {
+ public:
+  using GetText = std::function<std::string(std::size_t row, int column)>;
+  TextList(wxWindow* parent, GetText getText)
+      : DarkModeListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                         wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_VIRTUAL),
+        m_getText(std::move(getText)) {}
+
+ private:
+  wxString OnGetItemText(long row, long column) const override {
+    return ToWx(m_getText(static_cast<std::size_t>(row), static_cast<int>(column)));
+  }
+  const GetText m_getText;
+};
+
+void SetRowCount(DarkModeListCtrl& list, std::size_t count) {
+  list.DeleteAllItems();  // else the selection stays
+  list.SetItemCount(static_cast<long>(count));
+  list.Refresh();
+}
+
 template <std::size_t kCount>
-DarkModeListCtrl* MakeList(wxWindow* parent, const Column (&columns)[kCount]) {
-  auto* list =
-      new DarkModeListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
+TextList* MakeList(wxWindow* parent, const Column (&columns)[kCount], TextList::GetText getText) {
+  auto* list = new TextList(parent, std::move(getText));
   for (const Column& column : columns)
     list->AppendColumn(
         column.title, column.alignment,
         std::max(list->FromDIP(column.width), list->GetTextExtent(column.title).x + list->FromDIP(14)));
   return list;
-}
-
-void AddRow(DarkModeListCtrl& list, const std::vector<std::string>& cells) {
-  const long row = list.InsertItem(list.GetItemCount(), ToWx(cells.front()));
-  for (std::size_t i = 1; i < cells.size(); ++i) list.SetItem(row, static_cast<int>(i), ToWx(cells[i]));
 }
 
 long GetSelectedRow(const DarkModeListCtrl& list) {
@@ -106,7 +122,8 @@ wxWindow* LinkPanel::MakeLinkList() {
       new wxStaticText(pane, wxID_ANY, wxS("Gene order effects (percentages exclude random gene events)"),
                        wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END),
       0, wxEXPAND | wxALL, FromDIP(kGap));
-  m_linkList = MakeList(pane, kLinkColumns);
+  m_linkList =
+      MakeList(pane, kLinkColumns, [this](std::size_t row, int column) { return GetLinkCell(row, column); });
   layout->Add(m_linkList, 1, wxEXPAND);
   pane->SetSizer(layout);
 
@@ -140,7 +157,8 @@ wxWindow* LinkPanel::MakeDetails() {
   auto* layout = new wxBoxSizer(wxVERTICAL);
   m_report = new WrappedTextPanel(m_details);
   layout->Add(m_report, 0, wxEXPAND | wxALL, FromDIP(kGap));
-  m_effectList = MakeList(m_details, kEffectColumns);
+  m_effectList = MakeList(m_details, kEffectColumns,
+                          [this](std::size_t row, int column) { return GetEffectCell(row, column); });
   m_effectList->SetMinSize(FromDIP(wxSize(100, 180)));
   layout->Add(m_effectList, 1, wxEXPAND);
   m_details->SetSizer(layout);
@@ -174,24 +192,40 @@ void LinkPanel::PopulateLinkList() {
   m_links =
       m_analysis ? ListCrossedLinks(*m_analysis, m_rows, m_linkCounts, m_sort) : std::vector<std::size_t>();
   m_isUpdating = true;
-  m_linkList->Freeze();
-  m_linkList->DeleteAllItems();
-  for (const std::size_t index : m_links) {
-    const Link& link = m_analysis->links[index];
-    const auto position = [&](int parent) {
-      return FormatPosition(m_analysis->strands[parent], link.positions[parent]);
-    };
-    const std::string share =
-        m_linkCounts.empty()
-            ? std::string()
-            : FormatFixed(m_linkCounts[index] * 100.0 / std::max(m_simulationCount, 1), 2) + "%";
-    AddRow(*m_linkList, {m_rows[0][link.positions[0]].label, m_rows[1][link.positions[1]].label, position(0),
-                         position(1), FormatLinkCrossoverCell(*m_analysis, link, 0),
-                         FormatLinkCrossoverCell(*m_analysis, link, 1), share});
-  }
-  m_linkList->Thaw();
+  SetRowCount(*m_linkList, m_links.size());
   m_isUpdating = false;
   if (m_selectedLink >= 0) SelectLink(m_selectedLink);
+}
+
+std::string LinkPanel::GetLinkCell(std::size_t row, int column) const {
+  const std::size_t index = m_links[row];
+  const Link& link = m_analysis->links[index];
+  const int parent = column % 2;  // each column of this genome has one of the partner behind it
+  switch (static_cast<LinkColumn>(column)) {
+    case LinkColumn::ThisGene:
+    case LinkColumn::PartnerGene:
+      return m_rows[parent][link.positions[parent]].label;
+    case LinkColumn::ThisPosition:
+    case LinkColumn::PartnerPosition:
+      return FormatPosition(m_analysis->strands[parent], link.positions[parent]);
+    case LinkColumn::CrossoverHere:
+    case LinkColumn::CrossoverThere:
+      return FormatLinkCrossoverCell(*m_analysis, link, parent);
+    case LinkColumn::Affected:
+      if (m_linkCounts.empty()) return {};
+      return FormatFixed(m_linkCounts[index] * 100.0 / std::max(m_simulationCount, 1), 2) + "%";
+  }
+  return {};
+}
+
+std::string LinkPanel::GetEffectCell(std::size_t row, int column) const {
+  const auto& [parent, effect, key] = m_effects[row];
+  if (column == 0) return parent == 0 ? "Here" : "Partner";
+  if (column == 1) return effect;
+  const int side = column % 2;
+  if (column < 4) return FormatPositions(*m_analysis, side, key);
+  const std::ptrdiff_t position = FindFirstPosition(side, key);
+  return position < 0 ? "-" : m_rows[side][static_cast<std::size_t>(position)].label;
 }
 
 void LinkPanel::SelectLink(int link) {
@@ -219,34 +253,20 @@ void LinkPanel::OnLinkDeselected() {
 void LinkPanel::ShowDetails(int link) {
   m_selectedLink = link;
   m_details->Scroll(0, 0);
-  m_effectList->DeleteAllItems();
   m_effects.clear();
   std::vector<WrappedTextPanel::Segment> report;
   if (m_analysis && link >= 0) {
     const Link& shown = m_analysis->links[static_cast<std::size_t>(link)];
     for (const std::string& paragraph : DescribeLink(*m_analysis, m_rows, shown))
       report.push_back({ToWx(paragraph), report.empty()});
-    AddEffects(shown);
+    m_effects = ListLinkEffects(*m_analysis, shown);
   } else if (m_analysis) {
     report.push_back(
         {.text = wxS("Select a gene to see which genes a crossover there affects."), .grey = true});
   }
+  SetRowCount(*m_effectList, m_effects.size());
   m_report->SetSegments(std::move(report));
   LayoutDetails();
-}
-
-void LinkPanel::AddEffects(const Link& link) {
-  m_effects = ListLinkEffects(*m_analysis, link);
-  m_effectList->Freeze();
-  for (const auto& [parent, effect, key] : m_effects) {
-    const auto label = [&, k = key](int side) {
-      const std::ptrdiff_t position = FindFirstPosition(side, k);
-      return position < 0 ? "-" : m_rows[side][static_cast<std::size_t>(position)].label;
-    };
-    AddRow(*m_effectList, {parent == 0 ? "Here" : "Partner", effect, FormatPositions(*m_analysis, 0, key),
-                           FormatPositions(*m_analysis, 1, key), label(0), label(1)});
-  }
-  m_effectList->Thaw();
 }
 
 void LinkPanel::LayoutDetails() {

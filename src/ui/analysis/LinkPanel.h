@@ -31,7 +31,8 @@ class LinkPanel : public wxSplitterWindow {
   wxWindow* MakeDetails();
   void PopulateLinkList();
   void ShowDetails(int link);
-  void AddEffects(const Crossover::Link& link);
+  std::string GetLinkCell(std::size_t row, int column) const;
+  std::string GetEffectCell(std::size_t row, int column) const;
   void LayoutDetails();
   void FitColumns();
   void OnLinkDeselected();

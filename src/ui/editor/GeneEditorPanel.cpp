@@ -218,12 +218,7 @@ void GeneEditorPanel::OpenEditor(long row) {
 void GeneEditorPanel::ShowContextMenu(wxPoint screenPosition) {
   const bool fromKeyboard = screenPosition == wxDefaultPosition;
   const long row = fromKeyboard ? m_list->GetFocusedRow() : m_list->FindRowAt(screenPosition);
-  if (fromKeyboard) {  // below the row that has the focus
-    if (row != -1) m_list->EnsureVisible(row);
-    wxRect place;
-    const bool hasRow = row != -1 && m_list->GetItemRect(row, place);
-    screenPosition = m_list->ClientToScreen(hasRow ? place.GetBottomLeft() : wxPoint(0, 0));
-  }
+  screenPosition = m_list->FindMenuPlace(screenPosition);
   m_menuGene = m_list->GetGeneIndex(row);  // a filter typed just before may still change the rows
   const std::unique_ptr<wxMenu> menu = MakeGeneListMenu(*this);
   PopupMenu(menu.get(), ScreenToClient(screenPosition));

@@ -27,9 +27,7 @@ class VirtualGeneListCtrl : public DarkModeListCtrl {
   long FindRow(std::size_t geneIndex) const;  // -1 for a gene that isn't shown
   long FindRowAt(const wxPoint& screenPosition) const;
 
-  // Rows, or -1.
-  long GetFocusedRow() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED); }
-  long GetFirstSelected() const { return GetNextSelected(-1); }
+  // A row, or -1.
   long GetNextSelected(long row) const { return GetNextItem(row, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED); }
 
   // Genes by their positions in the genome, from the first row to the last.

@@ -23,7 +23,7 @@ void BasePanel::SetGenomeDeferred(Genome* genome) {
 }
 
 void BasePanel::RefreshNow() {
-  if (!GetGenome()) return;
+  if (!GetGenome() && NeedsGenome()) return;
   RefreshDisplay();
   MarkDrawn();
 }

@@ -2,6 +2,7 @@
 #include <wx/panel.h>
 
 #include <cstdint>
+#include <optional>
 #include <utility>
 
 #include "model/core/GenomeListener.h"
@@ -15,12 +16,14 @@ class BasePanel : public wxPanel {
 
   void SetGenome(Genome* genome);                  // attaches and draws
   virtual void SetGenomeDeferred(Genome* genome);  // attaches only
-  void MarkDirty() { m_drawn = {}; }               // something else changed that the page shows
+  void MarkDirty() { m_drawn.reset(); }               // something else changed that the page shows
   void RefreshIfDirty();
   void RefreshNow();
 
-  // Shows what the genome holds now. There is one.
+  // Shows what the genome holds now. There is one, unless the page doesn't need it.
   virtual void RefreshDisplay() = 0;
+  // For pages that have something to show without a genome too.
+  virtual bool NeedsGenome() const { return true; }
   // For pages that have more to do than to be drawn, even while they are hidden.
   virtual void OnGenomeChanged(Genome::ChangeType type, std::uint64_t index);
 
@@ -36,5 +39,5 @@ class BasePanel : public wxPanel {
   Stamp GetStamp() const;
 
   GenomeListener m_listener;
-  Stamp m_drawn;
+  std::optional<Stamp> m_drawn;
 };

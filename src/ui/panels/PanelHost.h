@@ -35,6 +35,7 @@ class PanelHost : public EditHost {
   wxString GetGeneDisplayName(const Gene* gene);  // as the gene list calls it
 
   virtual void ShowGeneEditorPage() = 0;
+  virtual void ShowFilteredGenes(const wxString& filter) = 0;  // "requires:12" and the like, in the gene list
   virtual void RefreshGenesMenu() = 0;  // with the open gene windows
   // A line in the status bar until the next change of it, for what needs no message box.
   virtual void ShowStatus(const wxString& text) = 0;

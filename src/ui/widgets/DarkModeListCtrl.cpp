@@ -31,6 +31,21 @@ bool DarkModeListCtrl::Create(wxWindow* parent, wxWindowID id, const wxPoint& po
   return true;
 }
 
+void DarkModeListCtrl::SelectRow(long row) {
+  constexpr long kState = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
+  SetItemState(row, kState, kState);
+  EnsureVisible(row);
+}
+
+wxPoint DarkModeListCtrl::FindMenuPlace(const wxPoint& eventPosition) {
+  if (eventPosition != wxDefaultPosition) return eventPosition;
+  const long row = GetFocusedRow();
+  if (row != -1) EnsureVisible(row);
+  wxRect place;
+  const bool hasRow = row != -1 && GetItemRect(row, place);
+  return ClientToScreen(hasRow ? place.GetBottomLeft() : wxPoint(0, 0));
+}
+
 // When a list gets shorter or higher at its end, the toolkit moves the rows twice, and a gap opens above them.
 void DarkModeListCtrl::OnInternalIdle() {
   wxListCtrl::OnInternalIdle();

@@ -16,6 +16,16 @@ class DarkModeListCtrl : public wxListCtrl {
               const wxValidator& validator = wxDefaultValidator,
               const wxString& name = wxASCII_STR(wxListCtrlNameStr));
 
+  // Rows, or -1.
+  long GetFirstSelected() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED); }
+  long GetFocusedRow() const { return GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED); }
+  // For a list in which one row can be selected. Gives it the focus too.
+  void SelectRow(long row);
+
+  // Where the menu of a wxContextMenuEvent opens, on the screen: at the mouse, or below the row that has the
+  // focus when the event comes from the keyboard.
+  wxPoint FindMenuPlace(const wxPoint& eventPosition);
+
   void OnInternalIdle() override;
 
  private:

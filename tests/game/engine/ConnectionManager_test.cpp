@@ -170,6 +170,20 @@ TEST_F(Games, AScriptNeverReachesAnotherGame) {
   EXPECT_FALSE(manager->IsConnected(GameType::C2));
 }
 
+TEST_F(Games, AScriptFollowsItsGameToAnotherPort) {
+  const auto c2 = games.StartBridge(2, 20102);
+  ASSERT_TRUE(Connect(GameType::C2));
+  ASSERT_TRUE(WaitForCreatures(GameType::C2));
+  c2->MoveToNextPort();
+  const auto hasMoved = [] {
+    const std::vector<BridgeInfo> bridges = ScanBridgePorts(1000);
+    return !bridges.empty() && bridges.front().port == 20103;
+  };
+  for (int i = 0; i < 100 && !hasMoved(); ++i) std::this_thread::sleep_for(20ms);
+  EXPECT_TRUE(manager->Execute(GameType::C2, "targ norn\nkill targ").ok);
+  EXPECT_EQ(c2->CountRequests("kill targ"), 1u);
+}
+
 TEST_F(Games, AGameThatHasEndedIsToldOf) {
   auto engine = games.StartEngine();
   Listener listener;

@@ -53,7 +53,7 @@ TEST(Diagnostics, SayWhatIsMissing) {
   const std::string report = BuildDiagnosticReport(results, {});
   EXPECT_THAT(report, HasSubstr("\nPlatform Detection                       : PASS - Linux - Debian\n"));
   EXPECT_THAT(report, HasSubstr("Passed: 2/10\n"));
-  EXPECT_THAT(report, HasSubstr("\n  Engine Working Directory: Could not determine\n"));
+  EXPECT_THAT(report, HasSubstr("\n  No process listening on port 20001\n"));
 }
 
 TEST(Diagnostics, DescribeWhatRuns) {

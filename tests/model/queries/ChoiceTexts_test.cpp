@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "TestGenome.h"
-#include "model/vocabulary/GameFiles.h"
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NeuronNames.h"
+#include "support/GameFiles.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "model/vocabulary/Catalogue.h"
 
-#include "GameFiles.h"
+#include "support/GameFiles.h"
 
 namespace {
 

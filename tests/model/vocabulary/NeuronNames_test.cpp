@@ -1,6 +1,6 @@
 #include "model/vocabulary/NeuronNames.h"
 
-#include "GameFiles.h"
+#include "support/GameFiles.h"
 
 namespace {
 

@@ -253,4 +253,21 @@ TEST(InstinctEditor, FollowsTheLobe) {
   EXPECT_EQ(Shown(editor, 10005), wxS("Neuron 5"));
 }
 
+TEST(FacialExpressionEditor, FollowsTheTargetGame) {
+  EditorHost host(GenomeBuilder(3).Add(2, 8, Hex("07 00 80 10 00 FF 00*5")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  const struct {
+    TargetGame game;
+    const wchar_t *expression, *drive;
+  } cases[] = {{TargetGame::CreaturesVillage, L"Very Happy", L"DOWN"},
+               {TargetGame::CreaturesAdventures, L"Very Happy", L"Unknown drive (16)"},
+               {TargetGame::C3DockingStation, L"Happy (7)", L"DOWN"}};
+  for (const auto& test : cases) {
+    host.genome->SetTargetGame(test.game);
+    host.dialogs.RefreshChoiceLists();
+    EXPECT_EQ(Shown(editor, 2011), test.expression);
+    EXPECT_EQ(Shown(editor, 2012), test.drive);
+  }
+}
+
 }  // namespace

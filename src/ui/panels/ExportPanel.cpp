@@ -299,7 +299,7 @@ void ExportPanel::UpdateConnectionStatus() {
                                        wxS(" (Socket)")
                              : games->IsConnecting(m_game) ? wxS("Connecting to ") + name + wxS("...")
                                                            : wxS("Game not detected (") + name + wxS(")"));
-  m_reconnect->Enable(games && !games->IsConnecting(m_game) && !m_isBusy);
+  m_reconnect->Enable(games && !m_isBusy);
 }
 
 void ExportPanel::UpdateEggGraphics() {

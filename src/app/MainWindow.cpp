@@ -20,12 +20,14 @@
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
-#include "ui/panels/NameLists.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/NeurologyPanel.h"
 #include "ui/panels/VariablesPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -38,13 +40,6 @@ wxString MakeAbsolute(const wxString& path) {
   wxFileName file(path);
   file.MakeAbsolute();
   return path.empty() ? path : file.GetFullPath();
-}
-
-// Without this a frame is laid out once with no room at all, and GTK complains about the menu bar and
-// notebook.
-void GiveSizeBeforeShowing(wxFrame& frame) {
-  gtk_widget_realize(frame.GetHandle());
-  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
 }
 
 // A small screen must show the status bar too, and the frame around the window.
@@ -146,6 +141,7 @@ MainWindow::MainWindow()
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
   m_pages->AddPanel(PageId::Biochemistry, new NameSlotPanel(m_pages, NameFile::Chemicals));
+  m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
   m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
   m_pages->AddPanel(PageId::Variables, new VariablesPanel(m_pages));
   m_pages->ApplyPanelLayout(3);

@@ -14,7 +14,7 @@
 #include "model/vocabulary/NameListener.h"
 #include "ui/panels/ChemicalCatalogue.h"
 #include "ui/panels/NameEntry.h"
-#include "ui/panels/NameLists.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -22,7 +22,7 @@
 #include "utils/LetterCase.h"
 
 struct NameSlotTexts {
-  NameList list;
+  SavedNames list;
   int firstNamed;  // the games have a name of their own for those before
   const wchar_t *title, *nameColumn, *descriptionColumn, *searchHint;
   const wchar_t *singular, *plural;
@@ -38,7 +38,7 @@ struct NameSlotTexts {
 namespace {
 
 constexpr NameSlotTexts kChemicals = {
-    .list = NameList::Chemicals,
+    .list = SavedNames::Chemicals,
     .firstNamed = 1,
     .title = L"Chemical List",
     .nameColumn = L"Chemical Name",
@@ -68,7 +68,7 @@ constexpr NameSlotTexts kChemicals = {
 };
 
 constexpr NameSlotTexts kPoses = {
-    .list = NameList::Poses,
+    .list = SavedNames::Poses,
     .firstNamed = 0,
     .title = L"Pose List",
     .nameColumn = L"Pose Name",
@@ -436,6 +436,6 @@ void NameSlotPanel::Export() {
 }
 
 void NameSlotPanel::Save() {
-  SaveNameList(this, m_texts.list, GetGame(), NameListSource::Page);
+  SaveNamesOf(this, m_texts.list, GetGame(), SavedFrom::Page);
   RefreshDisplay();
 }

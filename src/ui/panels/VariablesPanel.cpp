@@ -8,7 +8,7 @@
 #include "model/vocabulary/GameNames.h"
 #include "model/vocabulary/NameListener.h"
 #include "ui/panels/NameEntry.h"
-#include "ui/panels/NameLists.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
@@ -70,6 +70,7 @@ void VariablesPanel::RefreshDisplay() {
       m_list->InsertItem(slot, ToWx(GetVariableSlotLabel(slot)));
   }
   for (int slot = 0; slot < static_cast<int>(names.size()); ++slot) m_list->SetItem(slot, 1, ToWx(names[slot]));
+  if (m_list->GetFirstSelected() == -1) m_list->SelectRow(0);
 }
 
 void VariablesPanel::Rename() {
@@ -87,7 +88,7 @@ void VariablesPanel::Rename() {
 }
 
 void VariablesPanel::Save() {
-  SaveNameList(this, NameList::Variables, 3, NameListSource::Page);
+  SaveNamesOf(this, SavedNames::Variables, 3, SavedFrom::Page);
   RefreshDisplay();
 }
 

@@ -1,4 +1,4 @@
-#include "ui/panels/NameLists.h"
+#include "ui/panels/SavedNames.h"
 
 #include <wx/msgdlg.h>
 
@@ -53,7 +53,7 @@ constexpr ListInfo kLists[] = {
      L"Failed to save neuron names to file."},
 };
 
-const ListInfo& GetInfo(NameList list) {
+const ListInfo& GetInfo(SavedNames list) {
   return kLists[static_cast<std::size_t>(list)];
 }
 
@@ -72,20 +72,20 @@ bool SaveChanged(wxWindow* parent, const ListInfo& list) {
 
 }  // namespace
 
-bool HasUnsavedNames(NameList list) {
+bool HasUnsavedNames(SavedNames list) {
   return std::ranges::any_of(kGames, GetInfo(list).isUnsaved);
 }
 
-bool HasUnsavedNames(NameList list, int game) {
+bool HasUnsavedNames(SavedNames list, int game) {
   return GetInfo(list).isUnsaved(game);
 }
 
-void SaveNameList(wxWindow* parent, NameList list, int game, NameListSource source) {
+void SaveNamesOf(wxWindow* parent, SavedNames list, int game, SavedFrom source) {
   const ListInfo& info = GetInfo(list);
   const bool saved =
-      list == NameList::Neurons ? SaveChanged(parent, info) : SaveOrReport(parent, info, game);
+      list == SavedNames::Neurons ? SaveChanged(parent, info) : SaveOrReport(parent, info, game);
   if (!saved) return;
-  if (source == NameListSource::Page)
+  if (source == SavedFrom::Page)
     wxMessageBox(info.savedFromPage, wxS("Save Complete"), wxOK | wxICON_INFORMATION, parent);
   else
     wxMessageBox(info.savedFromMenu, info.menuCaption, wxOK | wxICON_INFORMATION, parent);

@@ -123,10 +123,12 @@ GeneLibraryWindow::GeneLibraryWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Li
   m_splitter =
       new wxSplitterWindow(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(850, 400)), wxSP_LIVE_UPDATE);
   m_splitter->SetMinimumPaneSize(FromDIP(200));
+  m_splitter->SetSashGravity(0.4);  // the buttons on the right need their room in a small window
+  wxWindow* lists = MakeLists(m_splitter);
   m_preview = new SnippetPreview(m_splitter);
   m_preview->Hide();
   m_emptyHint = MakeEmptyHint(m_splitter);
-  m_splitter->SplitVertically(MakeLists(m_splitter), m_emptyHint, FromDIP(kListWidth));
+  m_splitter->SplitVertically(lists, m_emptyHint, FromDIP(kListWidth));
   layout->Add(m_splitter, 1, wxEXPAND | wxALL, gap);
   panel->SetSizer(layout);
 

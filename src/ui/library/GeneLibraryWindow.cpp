@@ -282,7 +282,9 @@ SnippetEntryPtr GeneLibraryWindow::GetSelectedSnippet() const {
 void GeneLibraryWindow::SelectSnippet(const std::string& name) {
   const auto found =
       std::ranges::find(m_shown, name, [](const SnippetEntryPtr& entry) { return entry->metadata.name; });
-  if (found != m_shown.end()) GetList().SelectRow(found - m_shown.begin());
+  if (found == m_shown.end()) return;
+  GetList().SelectRow(found - m_shown.begin());
+  GetList().SetFocus();
 }
 
 void GeneLibraryWindow::ReloadLibrary() {

@@ -21,8 +21,9 @@
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
-#include "ui/panels/NameLists.h"
 #include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/NeurologyPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/panels/VariablesPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
@@ -141,6 +142,7 @@ MainWindow::MainWindow()
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
   m_pages->AddPanel(PageId::Biochemistry, new NameSlotPanel(m_pages, NameFile::Chemicals));
+  m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
   m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
   m_pages->AddPanel(PageId::Variables, new VariablesPanel(m_pages));
   m_pages->ApplyPanelLayout(3);

@@ -243,7 +243,7 @@ void GeneLibraryWindow::RestorePlace() {
 
 void GeneLibraryWindow::KeepPlace() {
   if (!Preferences::Get() || !IsShown()) return;
-  const wxSize size = ToDIP(GetSize());
+  const wxSize size = ToDIP(GetClientSize());  // the desktop adds its frame to what SetSize asks for
   WriteGeneLibraryWindowState(
       Preferences::Get()->GetConfig(),
       {GetPosition().x, GetPosition().y, size.x, size.y, m_onTop->GetValue(), m_tabs->GetSelection()});

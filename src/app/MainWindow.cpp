@@ -17,12 +17,13 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/library/GeneLibrary.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
 #include "ui/panels/NeurologyPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/panels/VariablesPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
@@ -166,6 +167,7 @@ MainWindow::MainWindow()
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (!event.GetActive()) return;
+    NoteActiveMainWindow(m_windowNumber);
     RefreshGenesMenu();
     if (!gtk_window_get_focus(GTK_WINDOW(GetHandle()))) m_pages->FocusPage();
   });
@@ -183,7 +185,9 @@ MainWindow::~MainWindow() {
   DetachGenome();
   m_pages->Destroy();
   std::erase(s_windows, this);
-  if (s_windows.empty()) wxTheApp->ExitMainLoop();
+  if (!s_windows.empty()) return;
+  CloseGeneLibrary();
+  wxTheApp->ExitMainLoop();
 }
 
 void MainWindow::OnClose(wxCloseEvent& event) {

@@ -26,6 +26,7 @@
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ToWx.h"
 
 namespace {
@@ -38,13 +39,6 @@ wxString MakeAbsolute(const wxString& path) {
   wxFileName file(path);
   file.MakeAbsolute();
   return path.empty() ? path : file.GetFullPath();
-}
-
-// Without this a frame is laid out once with no room at all, and GTK complains about the menu bar and
-// notebook.
-void GiveSizeBeforeShowing(wxFrame& frame) {
-  gtk_widget_realize(frame.GetHandle());
-  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
 }
 
 // A small screen must show the status bar too, and the frame around the window.

@@ -42,6 +42,7 @@ class MainWindow : public wxFrame, public PanelHost {
   // What the menus do. Each one checks for itself whether it can be done.
   void NewGenome();
   void OpenGenome();
+  void CompareGenomes();  // with a file
   bool SaveGenome();  // false when the genome is still unsaved
   bool SaveGenomeAs();
   void RevertToSaved();

@@ -282,6 +282,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
+    {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},

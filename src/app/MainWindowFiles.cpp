@@ -8,6 +8,7 @@
 #include "app/MainWindow.h"
 #include "app/RecoveryPrompt.h"
 #include "model/core/GeneFactory.h"
+#include "ui/analysis/ComparisonWindow.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/panels/CoverPanel.h"
@@ -104,6 +105,19 @@ void MainWindow::OpenGenome() {
   if (path.empty()) return;
   RememberFolderOf(path);
   OpenFile(path, false, wxString());
+}
+
+void MainWindow::CompareGenomes() {
+  if (!GetGenome()) {
+    wxMessageBox(wxS("Open a genome to start a comparison."), wxS("No Genome Loaded"),
+                 wxOK | wxICON_INFORMATION, this);
+    return;
+  }
+  const wxString path =
+      ShowOpenGenomeDialog(this, wxS("Choose genome to compare with"), GetStartFolder(m_cover->GetGame()));
+  if (path.empty()) return;
+  ShowComparison({.kind = PartnerSource::Kind::Window, .windowNumber = GetWindowNumber()},
+                 {.kind = PartnerSource::Kind::File, .file = {FromWx(path), {}}});
 }
 
 bool MainWindow::IsClosed() {

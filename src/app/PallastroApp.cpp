@@ -18,6 +18,7 @@
 #include "app/MainWindow.h"
 #include "app/SessionClient.h"
 #include "model/core/ModelSettings.h"
+#include "ui/analysis/ComparisonWindow.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/FileDialogs.h"
 #include "ui/widgets/Icons.h"
@@ -127,7 +128,14 @@ bool PallastroApp::OnInit() {
   m_games = std::make_unique<ConnectionManager>([this](std::function<void()> task) { CallAfter(task); });
   m_games->AutoDetect();
   MainWindow::OfferToOtherWindows();
-  MainWindow::Create(m_fileToOpen);
+  if (m_fileToCompare.empty()) {
+    MainWindow::Create(m_fileToOpen);
+  } else {
+    const auto getSource = [](const wxString& path) {
+      return PartnerSource{.kind = PartnerSource::Kind::File, .file = {FromWx(path), {}}};
+    };
+    ShowComparison(getSource(m_fileToOpen), getSource(m_fileToCompare));
+  }
   // The toolkit shows a window only when the desktop has answered; messages would not find their place
   // before.
   const auto finish = [](gpointer app) -> gboolean {
@@ -160,6 +168,8 @@ void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
       {wxCMD_LINE_SWITCH, "h", "help", "Show this help message", wxCMD_LINE_VAL_NONE, 0},
       {wxCMD_LINE_PARAM, nullptr, nullptr, "genome file (.gen)", wxCMD_LINE_VAL_STRING,
        wxCMD_LINE_PARAM_OPTIONAL},
+      {wxCMD_LINE_PARAM, nullptr, nullptr, "second genome file (.gen) for comparison", wxCMD_LINE_VAL_STRING,
+       wxCMD_LINE_PARAM_OPTIONAL},
       wxCMD_LINE_DESC_END,
   };
   parser.SetDesc(kDescription);
@@ -167,17 +177,21 @@ void PallastroApp::OnInitCmdLine(wxCmdLineParser& parser) {
 }
 
 bool PallastroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
-  if (parser.GetParamCount() == 0) return true;
-  wxFileName file(parser.GetParam(0));
-  const wxString reason = ReasonToRejectFile(file);
-  if (!reason.empty()) {
-    const wxString message =
-        wxString::Format(L"Orvane: cannot open \"%s\": %s\n", parser.GetParam(0), reason);
-    std::fputs(FromWx(message).c_str(), stderr);
-    return false;
+  wxString* const files[] = {&m_fileToOpen, &m_fileToCompare};
+  for (std::size_t i = 0; i < parser.GetParamCount(); ++i) {
+    wxFileName file(parser.GetParam(i));
+    wxString reason = ReasonToRejectFile(file);
+    if (i > 0 && reason.empty() && file.GetExt().Lower() != L"gen")
+      reason = L"only a .gen file can be compared with the first one";
+    if (!reason.empty()) {
+      const wxString message =
+          wxString::Format(L"Orvane: cannot open \"%s\": %s\n", parser.GetParam(i), reason);
+      std::fputs(FromWx(message).c_str(), stderr);
+      return false;
+    }
+    file.MakeAbsolute();
+    *files[i] = file.GetFullPath();
   }
-  file.MakeAbsolute();
-  m_fileToOpen = file.GetFullPath();
   return true;
 }
 

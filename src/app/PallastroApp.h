@@ -34,4 +34,5 @@ class PallastroApp : public wxApp {
   std::unique_ptr<Preferences> m_preferences;
   std::unique_ptr<ConnectionManager> m_games;
   wxString m_fileToOpen;
+  wxString m_fileToCompare;
 };

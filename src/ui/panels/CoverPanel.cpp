@@ -10,6 +10,7 @@
 #include <algorithm>
 
 #include "game/install/InstalledGames.h"
+#include "ui/panels/GenomePairButtons.h"
 #include "ui/panels/LiveCreatureTree.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/panels/PanelHost.h"
@@ -60,6 +61,8 @@ CoverPanel::CoverPanel(wxWindow* parent) : BasePanel(parent) {
 
   content->AddSpacer(FromDIP(20));
   m_load = AddLargeButton(L"Load Genome", [this] { LoadSelected(); });
+  m_pairButtons = new GenomePairButtons(this, [this] { return GetSelectedSources(); });
+  content->Add(m_pairButtons, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, FromDIP(40)));
 
   auto* version = new wxStaticText(this, wxID_ANY, L"v" + ToWx(kProductVersion));
   version->SetFont(version->GetFont().Scaled(0.8F));
@@ -158,8 +161,18 @@ std::vector<CoverPanel::SelectedGenome> CoverPanel::CollectSelectedGenomes() con
   return genomes;
 }
 
+std::vector<PartnerSource> CoverPanel::GetSelectedSources() const {
+  std::vector<PartnerSource> sources;
+  for (const SelectedGenome& genome : CollectSelectedGenomes())
+    sources.push_back({PartnerSource::Kind::File, {genome.path, {}}, genome.isLive});
+  // Creatures whose files can't be found.
+  sources.resize(GetSelectedRecentFiles().size() + m_creatures->GetSelectedMonikers().size());
+  return sources;
+}
+
 void CoverPanel::UpdateLoadButtonLabel() {
   if (!m_load) return;  // not built yet
+  m_pairButtons->OnSelectionChanged();
   const std::size_t files = GetSelectedRecentFiles().size();
   const std::size_t count = files + m_creatures->GetSelectedMonikers().size();
   m_load->SetLabel(count == 0   ? wxString(L"Load Genome File...")

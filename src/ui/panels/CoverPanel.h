@@ -4,10 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "analysis/PartnerSource.h"
 #include "game/engine/ConnectionManager.h"
 #include "ui/panels/BasePanel.h"
 
 class DarkModeListCtrl;
+class GenomePairButtons;
 class LiveCreatureTree;
 class wxButton;
 class wxSizer;
@@ -40,6 +42,7 @@ class CoverPanel : public BasePanel, private IConnectionListener {
 
   std::vector<std::string> GetSelectedRecentFiles() const;
   std::string GetRecentFile(long row) const;
+  std::vector<PartnerSource> GetSelectedSources() const;
   void UpdateLoadButtonLabel();
   void LoadSelected();
   void OpenHere(const SelectedGenome& genome);
@@ -60,5 +63,6 @@ class CoverPanel : public BasePanel, private IConnectionListener {
   wxButton* m_reload = nullptr;
   wxWindow* m_gameChoice = nullptr;
   wxButton* m_load = nullptr;
+  GenomePairButtons* m_pairButtons = nullptr;
   GameType m_game = GameType::C3;
 };

@@ -111,6 +111,10 @@ void CreateUITab(wxBookCtrlBase* book, PreferencesEdit& edit) {
        {L"Prompt for location", L"Always add after selection", L"Always add at end"},
        L"Choose where new genes are inserted in the genome",
        &PreferenceOptions::newGeneInsertionMode},
+      {L"When opening a gene from Gene Compare",
+       {L"Show in Gene Editor", L"Edit Gene", L"Show in Gene Editor and Edit Gene"},
+       L"Choose what happens when opening a gene from Gene Compare",
+       &PreferenceOptions::geneCompareOpenMode},
   };
   for (const ChoiceRow& row : choices) AddChoice(box, grid, edit, row);
   for (const CheckRow& row : kEditingRows) AddCheckBox(box, editing, edit, row);

@@ -2,7 +2,13 @@
 
 #include <gtk/gtk.h>
 #include <wx/bookctrl.h>
+#include <wx/frame.h>
 #include <wx/sizer.h>
+
+void GiveSizeBeforeShowing(wxFrame& frame) {
+  gtk_widget_realize(frame.GetHandle());
+  gtk_window_resize(GTK_WINDOW(frame.GetHandle()), frame.GetSize().x, frame.GetSize().y);
+}
 
 void LayOutPagesBeforeFirstAllocation(wxBookCtrlBase* book) {
   book->Bind(wxEVT_SIZE, [book](wxSizeEvent& event) {

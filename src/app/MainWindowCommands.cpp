@@ -20,6 +20,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/game/EggExportDialog.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/NameLists.h"
 #include "ui/panels/NameSlotPanel.h"
@@ -231,6 +232,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::SavePoseList, SaveNames<NameList::Poses>, HasGenome},
     {CommandId::SaveVariableList, SaveNames<NameList::Variables>, HasGenome},
     {CommandId::SaveNeurologyConfiguration, SaveNames<NameList::Neurons>},
+    {CommandId::ExportAsEgg, [](MainWindow& window) { ExportAsEgg(window); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
     {CommandId::CloseWindow, CloseInnermostWindow},

@@ -21,6 +21,7 @@
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/game/EggExportDialog.h"
+#include "ui/game/WorldMapWindow.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/NameLists.h"
 #include "ui/panels/NameSlotPanel.h"
@@ -136,7 +137,7 @@ void SaveNames(MainWindow& window) {
 }
 
 bool CanSave(MainWindow& window) {
-  return !window.GetDocument().IsReadOnly();
+  return window.GetDocument().CanSave();
 }
 
 bool CanRevert(MainWindow& window) {
@@ -292,6 +293,8 @@ constexpr MenuCommand kCommands[] = {
     {wxID_APPLY, [](MainWindow&) {
        for (MainWindow* window : MainWindow::GetAll()) window->ApplyPreferences();
      }},
+
+    {CommandId::WorldMap, [](MainWindow& window) { ShowWorldMap(window, window.GetChosenGame()); }},
 
     {CommandId::HelpContents, [](MainWindow&) { ShowHelpWindow(); }},
     {CommandId::About, ShowAbout},

@@ -177,8 +177,9 @@ void MakeSprite(int side, const std::vector<Colour>& frames, const fs::path& pat
       const int corner = std::max(0, 8 - std::min(y, side - 1 - y));
       const auto clear = static_cast<std::uint32_t>(corner);
       lines.Add(clear << 1, 2).Add((size - 2 * clear) << 1 | 1, 2);
+      const auto fade = [&](int value) { return value * (2 * side - y) / (2 * side); };
       for (int x = corner; x < side - corner; ++x)
-        lines.Add(To565({colour.red, colour.green, colour.blue * y / side}), 2);
+        lines.Add(To565({fade(colour.red), fade(colour.green), fade(colour.blue)}), 2);
       lines.Add(clear << 1, 2).Add(0, 2);
     }
     lines.Add(0, 2);

@@ -121,18 +121,17 @@ HatcheryEggDialog::HatcheryEggDialog(wxWindow* parent, const Genome& genome, con
     : EggDialog(parent, wxS("Create Egg"), genome, suggestedName) {
   constexpr int kLastImage = 16;
   const wxString game = ToWx(GameTypeName(static_cast<GameType>(genome.GetGame())));
-  GetSizer()->Add(new wxStaticText(this, wxID_ANY,
-                                   wxS("Build a ") + game +
-                                       wxS(" Hatchery egg (.egg) containing this genome.")),
-                  wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(10)));
+  GetSizer()->Add(
+      new wxStaticText(this, wxID_ANY,
+                       wxS("Build a ") + game + wxS(" Hatchery egg (.egg) containing this genome.")),
+      wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(10)));
   wxSizer* grid = AddGrid();
-  m_sex = AddRow(grid, wxS("Sex:"),
-                 CreateChoiceControl(this, wxID_ANY, ToWxArray({"Random", "Male", "Female"})));
+  m_sex =
+      AddRow(grid, wxS("Sex:"), CreateChoiceControl(this, wxID_ANY, ToWxArray({"Random", "Male", "Female"})));
   m_image = AddRow(grid, wxS("Hatchery image (0-16):"),
                    new wxSpinCtrl(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize,
                                   wxSP_ARROW_KEYS, 0, kLastImage, 0));
-  m_description =
-      AddText(grid, wxS("Description:"), wxString(), wxS("Optional text stored in the egg."));
+  m_description = AddText(grid, wxS("Description:"), wxString(), wxS("Optional text stored in the egg."));
   AddButtons();
   m_sex->SetFocus();
 }
@@ -246,17 +245,19 @@ void EggAgentDialog::CreateNames() {
     grid->AddSpacer(0);
     return AddNote(grid, wxSizerFlags().Expand());
   };
-  m_eggName = AddText(grid, wxS("Egg name:"), m_suggestedName.empty() ? wxString(wxS("My Egg")) : m_suggestedName,
-                      wxS("Shown in the egg-layer info bar."));
+  m_eggName =
+      AddText(grid, wxS("Egg name:"), m_suggestedName.empty() ? wxString(wxS("My Egg")) : m_suggestedName,
+              wxS("Shown in the egg-layer info bar."));
   m_eggNameNote = addNote();
-  m_geneticsName = AddText(
-      grid, wxS("Genetics file name:"),
-      m_suggestedName.empty() ? wxString(wxS("orvane_egg")) : SanitizeFileName(m_suggestedName),
-      wxS("Enter the genome filename without .gen. The game installs it in its Genetics folder."));
+  m_geneticsName =
+      AddText(grid, wxS("Genetics file name:"),
+              m_suggestedName.empty() ? wxString(wxS("orvane_egg")) : SanitizeFileName(m_suggestedName),
+              wxS("Enter the genome filename without .gen. The game installs it in its Genetics folder."));
   m_geneticsNameNote = addNote();
-  m_animation = AddText(grid, wxS("Egg animation frame:"), wxS("0"),
-                        wxS("ANIM string for the egg-layer icon. For example, \"8\" displays frame 8. Breed head "
-                            "sprites often use 8, and custom face images usually use 0."));
+  m_animation =
+      AddText(grid, wxS("Egg animation frame:"), wxS("0"),
+              wxS("ANIM string for the egg-layer icon. For example, \"8\" displays frame 8. Breed head "
+                  "sprites often use 8, and custom face images usually use 0."));
   for (wxTextCtrl* field : {m_eggName, m_geneticsName})
     field->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { ShowNames(); });
 }
@@ -264,9 +265,9 @@ void EggAgentDialog::CreateNames() {
 template <typename Action>
 EggAgentDialog::FileRow EggAgentDialog::AddFile(wxSizer* grid, const wxString& label, Action action) {
   FileRow row;
-  row.path = AddRow(grid, label,
-                    new wxTextCtrl(this, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(260, -1)),
-                                   wxTE_READONLY));
+  row.path = AddRow(
+      grid, label,
+      new wxTextCtrl(this, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(260, -1)), wxTE_READONLY));
   row.choose = new wxButton(this, wxID_ANY, wxS("Choose..."));
   row.choose->Bind(wxEVT_BUTTON, [action](wxCommandEvent&) { action(); });
   grid->Add(row.choose, wxSizerFlags().CentreVertical());
@@ -302,9 +303,10 @@ void EggAgentDialog::CreateContents() {
       wxS("Bundle this breed's sprites and attachments so the egg works on systems that don't have the breed "
           "installed."));
   m_breedNote = AddNote(GetSizer(), wxSizerFlags().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(10)));
-  m_cross = addCheck(wxS("Cross with another genome (Docking Station only)"),
-                     wxS("Docking Station crosses the two parent genomes each time it lays an egg. Creatures 3 "
-                         "uses only the mother's genome."));
+  m_cross =
+      addCheck(wxS("Cross with another genome (Docking Station only)"),
+               wxS("Docking Station crosses the two parent genomes each time it lays an egg. Creatures 3 "
+                   "uses only the mother's genome."));
   wxSizer* grid = AddGrid(3);
   m_father = AddFile(grid, wxS("Father:"), [this] { ChooseFather(); });
   m_father.Enable(false);
@@ -321,8 +323,8 @@ void EggAgentDialog::FindBreed() {
   m_breedNote->SetLabelText(
       m_imageFolders.empty() && m_bodyDataFolders.empty()
           ? wxString(wxS("Game install not found - cannot bundle images."))
-      : hasFiles ? wxString::Format(wxS("Breed files found (%zu sprite files, %zu body data files)."), sprites,
-                                    bodies)
+      : hasFiles ? wxString::Format(wxS("Breed files found (%zu sprite files, %zu body data files)."),
+                                    sprites, bodies)
                  : wxString(wxS("No matching breed art found (breed may not be installed).")));
 }
 
@@ -342,32 +344,34 @@ void EggAgentDialog::ShowNames() {
       m_geneticsNameNote,
       typed.empty() || stored == meant
           ? wxString()
-          : wxString::Format(wxS("\"%s\" becomes \"%s\" in the game, and replaces a genome of that name."), meant,
-                             stored));
-  ShowNote(m_fatherNote, !m_fatherGenome
-                             ? wxString()
-                             : wxString::Format(wxS("The game will call the father's genome \"%s\"."),
-                                                GetFatherName()));
+          : wxString::Format(wxS("\"%s\" becomes \"%s\" in the game, and replaces a genome of that name."),
+                             meant, stored));
+  ShowNote(m_fatherNote,
+           !m_fatherGenome
+               ? wxString()
+               : wxString::Format(wxS("The game will call the father's genome \"%s\"."), GetFatherName()));
 }
 
 void EggAgentDialog::ShowIcon() {
   const auto icon = static_cast<EggIcon>(GetChoiceSelection(m_icon));
   const EggGlyphNames glyphs = GetEggGlyphNames(m_genome);
-  m_iconNote->SetLabelText(
-      icon == EggIcon::Blank          ? wxString(wxS("The egg shows a blank icon in the egg layer."))
-      : icon == EggIcon::CustomImages ? wxString(wxS("Choose the image(s) shown in the egg layer."))
-                                      : wxString::Format(wxS("Uses the breed's head sprite: %s (male) / %s "
-                                                             "(female)."),
-                                                         ToWx(glyphs.male + ".c16"), ToWx(glyphs.female + ".c16")));
+  m_iconNote->SetLabelText(icon == EggIcon::Blank
+                               ? wxString(wxS("The egg shows a blank icon in the egg layer."))
+                           : icon == EggIcon::CustomImages
+                               ? wxString(wxS("Choose the image(s) shown in the egg layer."))
+                               : wxString::Format(wxS("Uses the breed's head sprite: %s (male) / %s "
+                                                      "(female)."),
+                                                  ToWx(glyphs.male + ".c16"), ToWx(glyphs.female + ".c16")));
   m_maleImage.Enable(icon == EggIcon::CustomImages);
   m_femaleImage.Enable(icon == EggIcon::CustomImages);
 }
 
 void EggAgentDialog::ChooseImage(const FileRow& row) {
-  wxFileDialog dialog(this, wxS("Choose Egg Image"), wxString(), wxString(),
-                      MakeCaseInsensitiveWildcard(wxS("Sprite images (*.c16;*.s16;*.s32;*.bmp)|*.c16;*.s16;*.s32;"
-                                                      "*.bmp|All files (*.*)|*.*")),
-                      wxFD_OPEN | wxFD_FILE_MUST_EXIST);
+  wxFileDialog dialog(
+      this, wxS("Choose Egg Image"), wxString(), wxString(),
+      MakeCaseInsensitiveWildcard(wxS("Sprite images (*.c16;*.s16;*.s32;*.bmp)|*.c16;*.s16;*.s32;"
+                                      "*.bmp|All files (*.*)|*.*")),
+      wxFD_OPEN | wxFD_FILE_MUST_EXIST);
   if (dialog.ShowModal() == wxID_OK) row.path->SetValue(dialog.GetPath());
 }
 
@@ -384,8 +388,9 @@ void EggAgentDialog::ChooseFather() {
   if (!ReadWholeFileBytes(path, files.genomeFile) || files.genomeFile.size() < kSmallest)
     return fail(wxS("Could not read the selected genome file."));
   if (!StartsWith(files.genomeFile, "dna3"))
-    return fail(wxS("The father must be a Creatures 3 / Docking Station genome (a .gen file with a \"dna3\" "
-                    "header)."));
+    return fail(
+        wxS("The father must be a Creatures 3 / Docking Station genome (a .gen file with a \"dna3\" "
+            "header)."));
   GenomeReader reader;
   auto genome = MakeGenome();
   if (!reader.Parse(files.genomeFile, *genome))
@@ -476,7 +481,8 @@ wxString SanitizeFileName(const wxString& text) {
   wxString name = wxFileName(text).GetName();
   if (name.empty()) name = text;
   for (auto character : name) {
-    const bool isKept = character.IsAscii() && (wxIsalnum(character) || wxString(wxS("-._")).Contains(character));
+    const bool isKept =
+        character.IsAscii() && (wxIsalnum(character) || wxString(wxS("-._")).Contains(character));
     if (!isKept) character = '_';
   }
   return name;

@@ -13,8 +13,8 @@ class MapBackground {
   void SetLevels(PictureLevels levels);
   bool HasPicture() const { return !m_levels->empty(); }
 
-  // While the user zooms only what can be seen is rendered. Draw gives true when it left out the margin, which
-  // it makes up for once the zoom `isSettled`.
+  // While the user zooms only what can be seen is rendered. Draw gives true when it left out the margin,
+  // which it makes up for once the zoom `isSettled`.
   bool Draw(wxDC& dc, const MapView& view, double contentScale, bool isSettled);
 
   int GetRenderCount() const { return m_renderCount; }

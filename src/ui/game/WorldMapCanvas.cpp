@@ -210,7 +210,8 @@ void WorldMapCanvas::DrawMarkers(wxDC& dc) {
   const auto found = std::ranges::find_if(m_items, isHighlighted);
   const int highlighted = found == m_items.end() ? -1 : static_cast<int>(found - m_items.begin());
   for (std::size_t i = 0; i < m_items.size(); ++i)
-    if (static_cast<int>(i) != m_hovered && static_cast<int>(i) != highlighted) DrawMarker(dc, i, false, false);
+    if (static_cast<int>(i) != m_hovered && static_cast<int>(i) != highlighted)
+      DrawMarker(dc, i, false, false);
   if (highlighted >= 0 && highlighted != m_hovered)
     DrawMarker(dc, static_cast<std::size_t>(highlighted), false, true);
   if (m_hovered >= 0) DrawMarker(dc, static_cast<std::size_t>(m_hovered), true, m_hovered == highlighted);

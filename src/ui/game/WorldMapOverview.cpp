@@ -82,8 +82,8 @@ void WorldMapOverview::UpdateHeight() {
 void WorldMapOverview::RebuildBitmap() {
   const wxSize size = GetClientSize();
   m_bitmap = {};
-  m_area = FitPicture(m_worldWidth, m_worldHeight,
-                      {kBorder, kBorder, size.x - 2 * kBorder, size.y - 2 * kBorder});
+  m_area =
+      FitPicture(m_worldWidth, m_worldHeight, {kBorder, kBorder, size.x - 2 * kBorder, size.y - 2 * kBorder});
   Refresh();
   if (m_area.IsEmpty() || m_levels->empty()) return;
   const double scale = static_cast<double>(m_area.width) / m_worldWidth;
@@ -132,5 +132,5 @@ void WorldMapOverview::OnPaint(wxPaintEvent&) {
                      std::max(2, static_cast<int>(sy * height)));
   dc.DrawRectangle(frame);
   if (m_view.originX + width > m_worldWidth)  // goes on at the other end
-    dc.DrawRectangle(wxRect(frame).Offset(-area.width, 0));
+    dc.DrawRectangle(wxRect(frame.GetPosition() - wxPoint(area.width, 0), frame.GetSize()));
 }

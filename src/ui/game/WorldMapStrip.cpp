@@ -212,7 +212,8 @@ void WorldMapStrip::DrawTile(wxGraphicsContext& gc, const Tile& tile, const wxRe
   const wxRect place(CalcScrolledPosition(tile.place.GetPosition()).x, row.y, tile.place.width, row.height);
   if (!place.Intersects(row)) return;
   const bool isSelected = tile.content.metaroom == m_selected;
-  const bool isCurrent = HasFocus() && m_current >= 0 && &tile == &m_tiles[static_cast<std::size_t>(m_current)];
+  const bool isCurrent =
+      HasFocus() && m_current >= 0 && &tile == &m_tiles[static_cast<std::size_t>(m_current)];
   const wxBitmap& bitmap =
       isSelected && tile.images.selected.IsOk() ? tile.images.selected : tile.images.normal;
   if (bitmap.IsOk()) {

@@ -83,8 +83,7 @@ Answer RunOnMoniker(World& world, const std::string& script) {
   // Whoever has no name can't leave: an export that the game refuses.
   if (Has(script, "pray expo") && world.GetName(moniker).empty()) return {"1"};
   if (Has(script, "pose 3") && egg != world.eggs.end()) {
-    world.creatures.push_back({moniker, "", egg->mother, egg->father, 1, egg->room, egg->x, egg->y});
-    world.eggs.erase(egg);
+    world.Hatch(*egg);
   } else {
     world.Remove(moniker);
   }

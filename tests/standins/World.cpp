@@ -115,6 +115,11 @@ bool World::Remove(const std::string& moniker) {
   return removed;
 }
 
+void World::Hatch(const Egg& egg) {
+  creatures.push_back({egg.moniker, "", egg.mother, egg.father, 1, egg.room, egg.x, egg.y});
+  eggs.erase(eggs.begin() + (&egg - eggs.data()));
+}
+
 std::string World::Conceive(const std::string& genome) {
   const fs::path source = genetics / (genome + ".gen");
   if (genome.find('/') != std::string::npos || !fs::is_regular_file(source)) return {};

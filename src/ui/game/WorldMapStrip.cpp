@@ -139,8 +139,10 @@ void WorldMapStrip::ScrollTo(const wxRect& place) {
 }
 
 void WorldMapStrip::Choose(int tile) {
-  m_current = tile;
-  m_select(m_tiles[static_cast<std::size_t>(tile)].content.metaroom);
+  const int metaroom = m_tiles[static_cast<std::size_t>(tile)].content.metaroom;
+  const int previous = std::exchange(m_current, tile);
+  m_select(metaroom);
+  if (m_selected != metaroom) m_current = previous;  // the map was busy
 }
 
 void WorldMapStrip::OnKey(wxKeyEvent& event) {

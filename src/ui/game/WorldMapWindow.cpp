@@ -100,6 +100,8 @@ WorldMapWindow::WorldMapWindow(PanelHost& host, GameType game)
                               wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE);
   rows->Add(m_status, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(8)));
 
+  Layout();
+
   if (ConnectionManager* games = ConnectionManager::Get()) games->AddListener(m_game, this);
   // The window is painted by then.
   m_firstLoad.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { RunOnce([this] { LoadWorld(); }); });

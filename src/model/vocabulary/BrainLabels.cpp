@@ -7,6 +7,10 @@ namespace {
 constexpr auto kLobeRoles =
     MakeNames("Perception i/ps", "Drive i/ps", "Stim source i/ps", "Verb i/ps", "Noun i/ps",
               "General Sensory i/ps", "Decision o/ps", "Attention/Seek o/ps");
+constexpr auto kRoleDescriptions =
+    MakeNames("Perceptible i/ps (ENOUGH NEUS FOR ALL PERCEPTIBLE LOBES)", "Drive i/ps (16)",
+              "Stim source i/ps (40)", "Verb i/ps (16)", "Noun i/ps (40)", "General Sensory i/ps (32)",
+              "Decision o/ps (16)", "Attention/Seek o/ps (40)");
 constexpr auto kSpreads = MakeNames("Flat", "Normal", "Saw", "waS");
 constexpr auto kMigrations =
     MakeNames("Dendrites do not migrate", "Migrate if ANY dendrite is loose and this cell is firing",
@@ -29,6 +33,13 @@ constexpr LobeDescription kLobeDescriptions[] = {
 
 std::string_view C1C2LobeRoleName(int lobeNumber) {
   return NameAt(kLobeRoles, lobeNumber, "Custom");
+}
+
+std::string_view DescribeC1C2LobeRole(int game, int lobeNumber) {
+  if (game == 2 && lobeNumber == 1) return "Drive i/ps (17)";
+  if (game == 2 && lobeNumber == 5) return "General Sensory i/ps (32, 34 in the Community Edition)";
+  if (game == 2 && lobeNumber == 8) return "Concept lobe (instincts)";
+  return NameAt(kRoleDescriptions, lobeNumber, "Interneuron lobe");
 }
 
 std::string_view DendriteSpreadName(int spread) {

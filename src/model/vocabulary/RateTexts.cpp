@@ -25,6 +25,7 @@ constexpr DurationUnit kDurationUnits[] = {{31557600, "year", "years"},
                                            {1, "sec", "secs"}};
 
 constexpr double kC1UpdateSeconds = 0.45;
+constexpr double kC2UpdateSeconds = 0.4;
 constexpr double kOrganRunSeconds = 0.2;  // at clock rate 1
 
 std::string DescribeC3Rate(int rate, const std::string& unit, double organClockRate) {
@@ -95,4 +96,11 @@ std::string DescribeReactionRate(int rate, int game, double organClockRate) {
   if (rate > 127) return "Never reacts";
   if (steps == 0) return "Converts the available amount every organ run";
   return "Max to 0 in " + FormatAboutDuration(steps, unit, kOrganRunSeconds / organClockRate);
+}
+
+std::string DescribeRelaxation(int rate, std::string_view target, int game) {
+  const std::uint64_t steps = CountDecaySteps(rate);
+  if (steps == 0) return "Returns to " + std::string(target) + " in the same update";
+  return "Max gap to " + std::string(target) + ": " +
+         FormatAboutDuration(steps, "brain updates", game == 1 ? kC1UpdateSeconds : kC2UpdateSeconds);
 }

@@ -17,3 +17,6 @@ std::uint32_t GetDecayFactor(int rate);
 std::uint64_t CountDecaySteps(int rate);
 
 std::string DescribeReactionRate(int rate, int game, double organClockRate);
+
+// How long Creatures 1 and 2 take to bring a neuron's or dendrite's value back to `target`.
+std::string DescribeRelaxation(int rate, std::string_view target, int game);

@@ -170,7 +170,7 @@ void CrossoverDiagram::OnPaint() {
   wxPaintDC dc(this);
   const wxSize size = GetClientSize();
   wxBitmap picture;
-  if (!picture.CreateWithDIPSize(size, GetDPIScaleFactor())) return;
+  if (!picture.CreateWithDIPSize(size, GetContentScaleFactor())) return;
   {
     // In memory curves take a quarter of the time that they take in a window.
     wxMemoryDC memory(picture);

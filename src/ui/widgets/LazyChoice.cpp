@@ -5,6 +5,7 @@
 #include <wx/choice.h>
 
 #include "ui/widgets/ChoiceControls.h"
+#include "ui/widgets/FastVirtualComboBox.h"
 
 namespace {
 
@@ -20,12 +21,18 @@ void OnNativePopup(GObject* widget, GParamSpec*, wxWindow* control) {
 }  // namespace
 
 wxWindow* LazyChoice::Create(wxWindow* parent, wxWindowID id, std::function<Entries()> getEntries,
-                             std::function<void(int)> onPick) {
+                             std::function<void(int)> onPick, bool mayBeHuge) {
   m_getEntries = std::move(getEntries);
   m_onPick = std::move(onPick);
   wxArrayString none;
   none.push_back(wxString());
-  m_control = CreateChoiceControl(parent, id, none);
+  if (mayBeHuge) {
+    auto* list = new FastVirtualComboBox;
+    list->Create(parent, id, none, 0);
+    m_control = list;
+  } else {
+    m_control = CreateChoiceControl(parent, id, none);
+  }
   if (typeid(*m_control) == typeid(wxChoice))
     g_signal_connect(m_control->GetHandle(), "notify::popup-shown", G_CALLBACK(OnNativePopup), m_control);
 

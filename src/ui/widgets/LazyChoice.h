@@ -18,9 +18,10 @@ class LazyChoice {
   LazyChoice& operator=(const LazyChoice&) = delete;
 
   // getEntries is asked whenever the list opens, onPick told when the user chose another entry than the
-  // selected one. The object must live as long as the control.
+  // selected one. The object must live as long as the control. Only one kind of list opens with thousands of
+  // entries: mayBeHuge asks for that one, whatever the user prefers.
   wxWindow* Create(wxWindow* parent, wxWindowID id, std::function<Entries()> getEntries,
-                   std::function<void(int)> onPick);
+                   std::function<void(int)> onPick, bool mayBeHuge = false);
 
   void ShowText(const wxString& text);
   wxWindow* GetControl() const { return m_control; }

@@ -202,8 +202,8 @@ wxSizer* CreateSliderWithTextBox(wxWindow* parent, const wxString& label, wxWind
 
   row.minValue = minimum;
   row.maxValue = maximum;
-  row.formatter = MakeFormatter(format, maximum);
-  row.parser = MakeParser(format, maximum);
+  if (!row.formatter) row.formatter = MakeFormatter(format, maximum);
+  if (!row.parser) row.parser = MakeParser(format, maximum);
   UpdateSliderText(row);
   BindRow(row);
   return whole;

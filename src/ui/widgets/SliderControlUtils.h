@@ -19,7 +19,7 @@ struct SliderWithTextBox {
   wxTextCtrl* textBox = nullptr;
   int minValue = 0;  // at the start; the slider knows its present range
   int maxValue = 0;
-  std::function<wxString(int)> formatter;
+  std::function<wxString(int)> formatter;  // this and the next follow the format unless set before creating
   std::function<int(const wxString&)> parser;  // kInvalidText for a text that is no value
   // For the user's changes; set them before creating. The first hears each digit, the second only the outcome:
   // when the slider was moved or the text box was left.

@@ -196,9 +196,12 @@ TEST(OpenEditor, LeavesTheOthersInSight) {
 }
 
 TEST(OpenEditor, KindsWithoutAnEditorSaySo) {
-  EditorHost host(GenomeBuilder(3).AddBlank(0, 1).Build());
-  EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), nullptr);
-  EXPECT_EQ(host.statusTexts.size(), 1U);
+  for (const int subtype : {0, 1, 3, 4, 5, 8}) {
+    if (HasGeneEditor(2, subtype)) continue;
+    EditorHost host(GenomeBuilder(3).AddBlank(2, subtype).Build());
+    EXPECT_EQ(OpenGeneEditor(host, host.genome->GetGene(0)), nullptr);
+    EXPECT_EQ(host.statusTexts.size(), 1U);
+  }
 }
 
 }  // namespace

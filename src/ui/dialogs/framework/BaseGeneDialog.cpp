@@ -82,7 +82,7 @@ void BaseGeneDialog::Build() {
   CentreDialog(*this);
 }
 
-FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
+FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns, bool hasBanner) {
   const Gene& gene = *GetGene();
   const auto add = [&](auto* item) { place.sizer->Add(item, 0, wxEXPAND | wxALL, FromDIP(5)); };
   if (!m_context.IsBatch()) {
@@ -91,7 +91,8 @@ FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
     GeneHeaderUtils::BindOrganClickHandler(m_header, m_context);
     return nullptr;
   }
-  add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
+  if (hasBanner)
+    add(CreateBatchBanner(place.parent, *m_context.GetGenome(), m_context.ResolveBatchGenes()));
   if (!m_context.selectFields) return nullptr;
   const BatchFields fields = GetBatchFields();
   auto* panel = new FieldSelectionPanel(place.parent, gene.GetTypeName(), columns, fields.extra,
@@ -101,8 +102,9 @@ FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns) {
   return panel;
 }
 
-void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns) {
-  if (FieldSelectionPanel* panel = AddTop(page, columns)) panel->ShowOnlyFields(fieldKeys);
+void BaseGeneDialog::AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns,
+                                bool hasBanner) {
+  if (FieldSelectionPanel* panel = AddTop(page, columns, hasBanner)) panel->ShowOnlyFields(fieldKeys);
 }
 
 void BaseGeneDialog::BuildButtons(const Gene& gene) {
@@ -197,6 +199,10 @@ void BaseGeneDialog::AddControls(std::string_view group, std::initializer_list<w
 void BaseGeneDialog::ExplainField(const EditorField& field, std::string_view fieldKey) const {
   for (wxWindow* control : field.GetControls())
     GeneValueTooltips::SetForField({control}, GetGene(), fieldKey);
+  const std::vector<std::string>& help = field.m_options.radioHelp;
+  for (std::size_t i = 0; i < help.size(); ++i)
+    GeneValueTooltips::SetForField({i == 0 ? field.m_control : field.m_others.at(i - 1)}, GetGene(),
+                                   std::string(fieldKey) + "/" + help[i]);
 }
 
 void BaseGeneDialog::OnValuesChanged() {

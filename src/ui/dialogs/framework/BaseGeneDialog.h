@@ -126,8 +126,10 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
 
   // An editor with a notebook calls AddPageTop for each page; the frame then puts nothing above everything.
   virtual bool HasPages() const { return false; }
-  // The header on the first page, and in a batch the banner and the choice of these fields on every page.
-  void AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns = 3);
+  // The header on the first page, and in a batch the banner and the choice of these fields on every page. High
+  // pages can do without the banner.
+  void AddPageTop(const Place& page, const std::vector<std::string>& fieldKeys, int columns = 3,
+                  bool hasBanner = true);
 
   // A titled box below the others.
   wxStaticBoxSizer* AddBox(const wxString& title);
@@ -162,7 +164,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   EditorField& MakeField(std::string_view fieldKey, FieldOptions options);
   void ExplainField(const EditorField& field, std::string_view fieldKey) const;
   void OnValuesChanged();
-  FieldSelectionPanel* AddTop(const Place& place, int columns);
+  FieldSelectionPanel* AddTop(const Place& place, int columns, bool hasBanner = true);
   void BuildButtons(const Gene& gene);
   void LoadAll(const Gene& gene);
   void FinishLoading(const Gene& gene);

@@ -37,7 +37,7 @@ wxWindow* CreateBatchBanner(wxWindow* parent, const Genome& genome, const std::v
                                   parent->FromDIP(wxSize(100, -1)), wxST_ELLIPSIZE_END);
   detail->SetFont(detail->GetFont().Smaller());
   for (wxWindow* text : {title, detail}) text->SetForegroundColour(*wxBLACK);
-  sizer->Add(title, 0, wxALL, border);
+  sizer->Add(title, 0, wxEXPAND | wxALL, border);
   sizer->Add(detail, 1, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, border);
   banner->SetSizer(sizer);
   return banner;

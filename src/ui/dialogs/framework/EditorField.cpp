@@ -149,6 +149,8 @@ void EditorField::CreateSlider(wxWindow* parent) {
   m_kind = Kind::Slider;
   m_row.onChange = [this] { OnMoved(); };
   m_row.onCommit = [this] { OnChosen(); };
+  m_row.formatter = m_options.toText;
+  m_row.parser = m_options.fromText;
   m_sizer = SliderControlUtils::CreateSliderWithTextBox(
       parent, wxString(), m_options.id, m_options.textId, GetMinimum(), GetMaximum(), GetMinimum(), m_row,
       GetFormat(), wxSize(m_options.width, -1), wxSize(m_options.textWidth, -1), 0,
@@ -158,7 +160,7 @@ void EditorField::CreateSlider(wxWindow* parent) {
 
 void EditorField::CreateRadios(wxWindow* parent) {
   m_kind = Kind::Radio;
-  m_sizer = new wxBoxSizer(wxVERTICAL);
+  m_sizer = new wxBoxSizer(m_options.radiosInRow ? wxHORIZONTAL : wxVERTICAL);
   for (const wxString& text : m_options.items()) {
     auto* button = new wxRadioButton(parent, m_control ? wxID_ANY : m_options.id, wxString(),
                                      wxDefaultPosition, wxDefaultSize, m_control ? 0 : wxRB_GROUP);
@@ -181,8 +183,10 @@ void EditorField::UseNumber(wxTextCtrl* box) {
   m_row.textBox = box;
   m_row.minValue = GetMinimum();
   m_row.maxValue = GetMaximum();
-  m_row.formatter = SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
-  m_row.parser = SliderControlUtils::MakeParser(GetFormat(), m_row.maxValue);
+  m_row.formatter =
+      m_options.toText ? m_options.toText : SliderControlUtils::MakeFormatter(GetFormat(), m_row.maxValue);
+  m_row.parser =
+      m_options.fromText ? m_options.fromText : SliderControlUtils::MakeParser(GetFormat(), m_row.maxValue);
   box->Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
     event.Skip();
     if (!IsMistyped()) OnMoved();
@@ -214,7 +218,8 @@ void EditorField::AddTo(wxSizer& sizer, wxWindow* parent) {
     auto* label = new wxStaticText(parent, wxID_ANY, wxString());
     label->SetLabelText(text);
     m_label = label;
-    m_label->SetMinSize(parent->FromDIP(wxSize(m_options.labelWidth > 0 ? m_options.labelWidth : -1, -1)));
+    const int width = std::max(label->GetBestSize().x, parent->FromDIP(m_options.labelWidth));
+    m_label->SetMinSize(wxSize(width, -1));
   }
   const bool isWide = m_kind == Kind::List || m_kind == Kind::Slider || m_kind == Kind::Text;
   const auto add = [&](wxSizer& target, int proportion, int flags) {
@@ -450,10 +455,13 @@ std::pair<wxString, wxString> EditorField::DescribeError() const {
 }
 
 void EditorField::Commit() {
+  if (m_kind == Kind::Spin) return OnChosen();
   if (!m_row.textBox || !m_control->IsEnabled()) return;
   if (m_row.commit) return m_row.commit();
   if (IsMistyped()) return;
+  const wxString typed = m_row.textBox->GetValue();
   MoveTo(GetPosition());
+  if (m_row.textBox->GetValue() != typed) OnMoved();
   OnChosen();
 }
 

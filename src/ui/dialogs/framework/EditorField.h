@@ -61,9 +61,14 @@ struct FieldOptions {
   int labelWidth = 0;
   int width = 0;       // at least, of list, box or slider
   int textWidth = 60;  // of the text box beside a slider
+  bool radiosInRow = false;               // else below each other
+  std::vector<std::string> radioHelp{};  // explains each button by itself: "no" for "perceptible/no"
   long sliderStyle = wxSL_HORIZONTAL;
 
   std::optional<SliderControlUtils::FormatType> format{};  // else ByteFraction for fractions, or Integer
+  // In place of a format. fromText gives kInvalidText for what is no number.
+  std::function<wxString(int position)> toText{};
+  std::function<int(const wxString& text)> fromText{};
   std::optional<int> minimum{}, maximum{};                 // positions; else those of the registry
   // For values beyond these, which no file can hold: shows and stores the nearest one.
   bool limitsValue = false;

@@ -3,9 +3,17 @@
 namespace {
 
 constexpr GeneDialogType kTypes[] = {
-    {.type = 0, .subtype = 0, .word = "Brain Lobe", .batchName = "Brain Lobe Genes"},
-    {.type = 0, .subtype = 1, .word = "Brain Organ", .batchName = "Brain Organs"},
-    {.type = 0, .subtype = 2, .word = "Brain Tract", .batchName = "Tracts"},
+    {.type = 0,
+     .subtype = 0,
+     .word = "Brain Lobe",
+     .batchName = "Brain Lobe Genes",
+     .create = MakeBrainLobeDialog},
+    {.type = 0,
+     .subtype = 1,
+     .word = "Brain Organ",
+     .batchName = "Brain Organs",
+     .create = MakeBrainOrganDialog},
+    {.type = 0, .subtype = 2, .word = "Brain Tract", .batchName = "Tracts", .create = MakeBrainTractDialog},
     {.type = 1,
      .subtype = 0,
      .word = "Receptor",

@@ -21,4 +21,5 @@ class BrainEditDialogInterface {
 
   virtual void RefreshUpdateSchedule() = 0;
   virtual void RefreshLobeLists() {}
+  virtual void SelectPage(int page) = 0;  // 2 and 3 are the rules in Creatures 3
 };

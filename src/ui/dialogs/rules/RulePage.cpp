@@ -6,6 +6,8 @@
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 
+#include <algorithm>
+
 #include "model/core/Genome.h"
 #include "model/genes/BrainTractGene.h"
 #include "ui/dialogs/framework/BatchBanner.h"
@@ -117,6 +119,10 @@ void RulePage::SaveNotes(SVNoteStruct& notes) const {
   if (m_generalNote->IsModified()) notes.generalNote = FromWx(m_generalNote->GetValue());
 }
 
+bool RulePage::HasChangedNotes() const {
+  return m_notes.instructionNotes != m_storedNotes.instructionNotes || m_generalNote->IsModified();
+}
+
 void RulePage::ShowRule() {
   const Gene* gene = m_context.ResolveGene();
   if (!gene) return;
@@ -151,6 +157,10 @@ void RulePages::SaveRules(Gene& gene) const {
 
 void RulePages::SaveNotes(std::array<SVNoteStruct, 2>& notes) const {
   for (std::size_t rule = 0; rule < notes.size(); ++rule) m_pages[rule]->SaveNotes(notes[rule]);
+}
+
+bool RulePages::HaveChangedNotes() const {
+  return std::ranges::any_of(m_pages, &RulePage::HasChangedNotes);
 }
 
 void RulePages::ShowRules() {

@@ -25,6 +25,7 @@ class RulePage : public wxPanel {
   void Load(const Gene& gene);
   void SaveRule(Gene& gene) const;
   void SaveNotes(SVNoteStruct& notes) const;
+  bool HasChangedNotes() const;
   void ShowRule();  // anew, when names of chemicals or variables have changed
   void SelectRuleTab();
 
@@ -48,6 +49,7 @@ class RulePage : public wxPanel {
 //   LoadFromGene:  m_rules.Load(gene);
 //   SaveToGene:    m_rules.SaveRules(gene);
 //   SaveToBrain:   if (edit.ruleNotes) m_rules.SaveNotes(*edit.ruleNotes);
+//   HasOtherInput: m_rules.HaveChangedNotes()
 //   RefreshChoiceLists: m_rules.ShowRules();
 class RulePages {
  public:
@@ -56,6 +58,7 @@ class RulePages {
   void Load(const Gene& gene);
   void SaveRules(Gene& gene) const;
   void SaveNotes(std::array<SVNoteStruct, 2>& notes) const;
+  bool HaveChangedNotes() const;
   void ShowRules();
 
  private:

@@ -1,0 +1,73 @@
+#include "ui/dialogs/brain/BrainGeneDialog.h"
+
+#include "ui/widgets/PageLayout.h"
+
+void BrainGeneDialog::CreateBook() {
+  m_book = new wxNotebook(this, wxID_ANY);
+  LayOutPagesBeforeFirstAllocation(m_book);
+  GetSizer()->Add(m_book, 1, wxEXPAND | wxALL, FromDIP(5));
+}
+
+Place BrainGeneDialog::AddPage(const wxString& title, const std::vector<std::string>& fieldKeys, int columns,
+                               bool hasBanner) {
+  auto* page = new wxPanel(m_book);
+  page->SetSizer(new wxBoxSizer(wxVERTICAL));
+  const Place place(page, page->GetSizer());
+  AddPageTop(place, fieldKeys, columns, hasBanner);
+  m_book->AddPage(page, title);
+  return place;
+}
+
+Place BrainGeneDialog::AddSchedule(const Place& page, std::string_view switchKey) {
+  return m_schedule.Create(page, GetContext(), switchKey);
+}
+
+void BrainGeneDialog::AddRulePages(int firstButtonId) {
+  m_rules.Create(m_book, GetContext(), firstButtonId);
+}
+
+wxStaticBoxSizer* BrainGeneDialog::AddBoxTo(const Place& place, const wxString& title, int proportion) {
+  auto* box = new wxStaticBoxSizer(wxVERTICAL, place.parent, title);
+  place.sizer->Add(box, proportion, wxEXPAND | wxALL, place.parent->FromDIP(5));
+  return box;
+}
+
+Place BrainGeneDialog::AddRowTo(const Place& place) {
+  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  place.sizer->Add(row, 0, wxEXPAND);
+  return {place.parent, row};
+}
+
+void BrainGeneDialog::RefreshChoiceLists() {
+  BaseGeneDialog::RefreshChoiceLists();
+  if (HasRules() && GetGene()) m_rules.ShowRules();
+}
+
+void BrainGeneDialog::RefreshUpdateSchedule() {
+  const Gene* gene = GetGene();
+  if (HasRules() && gene) m_schedule.Load(*gene);
+}
+
+void BrainGeneDialog::LoadFromGene(const Gene& gene) {
+  if (!HasRules()) return;
+  m_schedule.Load(gene);
+  m_rules.Load(gene);
+}
+
+void BrainGeneDialog::SaveToGene(Gene& gene) const {
+  if (HasRules() && !GetContext().IsBatch()) m_rules.SaveRules(gene);
+}
+
+void BrainGeneDialog::SaveToBrain(const BrainEdit& edit) const {
+  if (!HasRules()) return;
+  m_schedule.Apply(edit);
+  if (edit.ruleNotes) m_rules.SaveNotes(*edit.ruleNotes);
+}
+
+bool BrainGeneDialog::HasOtherInput() const {
+  return HasRules() && (m_schedule.IsChanged() || m_rules.HaveChangedNotes());
+}
+
+void BrainGeneDialog::OnApplied() {
+  if (HasRules()) m_schedule.TellProblem();
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include <compare>
 #include <cstddef>
 #include <functional>
 
@@ -33,5 +34,7 @@ struct MarkerColour {
   unsigned char red;
   unsigned char green;
   unsigned char blue;
+
+  auto operator<=>(const MarkerColour&) const = default;
 };
 MarkerColour GetGenusColour(int genus);

@@ -94,7 +94,6 @@ WorldBackgrounds::Background WorldBackgrounds::Update(int id, const std::string&
     entry = {key, {}, m_shownCount};
     RgbImageBuffer image;
     std::string error;
-    if (read) ++m_readCount;
     if (read && read(image, error))
       entry.background.levels =
           std::make_shared<std::vector<RgbImageBuffer>>(BuildImagePyramid(std::move(image)));

@@ -27,8 +27,6 @@ class WorldBackgrounds {
   // Forgets those of other metarooms.
   void KeepOnly(const std::vector<MetaroomInfo>& metarooms);
 
-  int GetReadCount() const { return m_readCount; }  // how many pictures were read so far
-
  private:
   struct Entry {
     std::string key;  // what the picture was made from
@@ -42,6 +40,5 @@ class WorldBackgrounds {
 
   PngDecoder m_decodePng;
   std::map<int, Entry> m_entries;
-  int m_readCount = 0;
   int m_shownCount = 0;
 };

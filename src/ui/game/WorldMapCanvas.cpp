@@ -2,8 +2,11 @@
 
 #include <wx/dcbuffer.h>
 #include <wx/dcclient.h>
+#include <wx/graphics.h>
 
 #include <algorithm>
+#include <cmath>
+#include <memory>
 
 #include "game/world/CreatureTexts.h"
 #include "ui/widgets/ToWx.h"
@@ -18,6 +21,28 @@ MapPoint ToMapPoint(const wxPoint& point) {
 }
 wxPoint ToWxPoint(const MapPoint& point) {
   return {point.x, point.y};
+}
+
+wxBitmap MakeMarker(const CreatureInfo& item, bool isHovered, bool isHighlighted, double scale) {
+  const int size = static_cast<int>(std::ceil(2 * kMarkerReach * scale));
+  wxImage image(size, size);
+  image.InitAlpha();
+  std::fill_n(image.GetAlpha(), size * size, static_cast<unsigned char>(0));
+  const std::unique_ptr<wxGraphicsContext> gc(wxGraphicsContext::Create(image));
+  const MarkerColour colour = GetGenusColour(item.genus);
+  const wxColour fill(colour.red, colour.green, colour.blue);
+  const bool isPlain = !isHovered && !isHighlighted;
+  gc->Scale(scale, scale);
+  gc->SetBrush(wxBrush(isPlain ? fill : fill.ChangeLightness(150)));
+  gc->SetPen(isPlain         ? wxPen(*wxWHITE, item.isEgg ? 2 : 1)
+             : isHighlighted ? wxPen(wxColour(90, 170, 255), 2)
+                             : wxPen(wxColour(25, 25, 30), 2));
+  const int narrow = item.isEgg ? 1 : 0;
+  const int halfWidth = kMarkerRadius - narrow;
+  const int halfHeight = kMarkerRadius + narrow;
+  gc->DrawEllipse(kMarkerReach - halfWidth, kMarkerReach - halfHeight, 2 * halfWidth, 2 * halfHeight);
+  gc->Flush();
+  return wxBitmap(image, wxBITMAP_SCREEN_DEPTH, scale);
 }
 
 }  // namespace
@@ -221,17 +246,10 @@ void WorldMapCanvas::DrawMarker(wxDC& dc, std::size_t index, bool isHovered, boo
   const wxPoint at = ToWxPoint(GetMarkerPosition(index));
   if (!GetClientRect().Inflate(kMarkerReach).Contains(at)) return;
   const CreatureInfo& item = m_items[index];
-  const MarkerColour colour = GetGenusColour(item.genus);
-  const wxColour fill(colour.red, colour.green, colour.blue);
-  const bool isPlain = !isHovered && !isHighlighted;
-  dc.SetBrush(wxBrush(isPlain ? fill : fill.ChangeLightness(150)));
-  dc.SetPen(isPlain         ? wxPen(*wxWHITE, item.isEgg ? 2 : 1)
-            : isHighlighted ? wxPen(wxColour(90, 170, 255), 2)
-                            : wxPen(wxColour(25, 25, 30), 2));
-  const int narrow = item.isEgg ? 1 : 0;
-  const int halfWidth = kMarkerRadius - narrow;
-  const int halfHeight = kMarkerRadius + narrow;
-  dc.DrawEllipse(at.x - halfWidth, at.y - halfHeight, 2 * halfWidth, 2 * halfHeight);
+  const double scale = GetContentScaleFactor();
+  wxBitmap& marker = m_markers[{item.isEgg, GetGenusColour(item.genus), isHovered, isHighlighted, scale}];
+  if (!marker.IsOk()) marker = MakeMarker(item, isHovered, isHighlighted, scale);
+  dc.DrawBitmap(marker, at - wxPoint(kMarkerReach, kMarkerReach));
 }
 
 // The mouse

@@ -4,8 +4,10 @@
 #include <wx/window.h>
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "game/world/MapMarkers.h"
@@ -71,6 +73,8 @@ class WorldMapCanvas : public wxWindow {
   std::vector<CreatureInfo> m_items;
   std::string m_highlighted;
   int m_hovered = -1;
+  // Drawn once for each look: egg, colour, hovered, highlighted, scale.
+  std::map<std::tuple<bool, MarkerColour, bool, bool, double>, wxBitmap> m_markers;
 
   MapView m_view;
   MapBackground m_background;

@@ -37,7 +37,8 @@ constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
     CommandId::ResetHeaders, CommandId::ValidateGenome, kSeparator,
-    CommandId::CrossoverCheck, kSeparator,
+    CommandId::CompareGenomes, CommandId::CompareWithSnippet, CommandId::CrossoverCheck, kSeparator,
+    CommandId::GeneLibrary, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
 constexpr int kLive[] = {

@@ -22,9 +22,11 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/game/EggExportDialog.h"
 #include "ui/game/WorldMapWindow.h"
+#include "ui/library/GeneLibrary.h"
+#include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
-#include "ui/panels/NameLists.h"
 #include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -130,10 +132,9 @@ wxString AddName(int command, const wxString& verb, const std::string& name) {
   return KeyboardShortcutRegistry::Get().GetMenuLabel(FindCommand(command)->identifier, text);
 }
 
-template <NameList kList>
+template <SavedNames kList>
 void SaveNames(MainWindow& window) {
-  SaveNameList(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3,
-               NameListSource::FileMenu);
+  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3, SavedFrom::FileMenu);
 }
 
 bool CanSave(MainWindow& window) {
@@ -229,10 +230,10 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::OpenGenome, [](MainWindow& window) { window.OpenGenome(); }},
     {CommandId::SaveGenome, [](MainWindow& window) { window.SaveGenome(); }, CanSave, nullptr, nullptr, true},
     {CommandId::SaveGenomeAs, [](MainWindow& window) { window.SaveGenomeAs(); }},
-    {CommandId::SaveChemicalList, SaveNames<NameList::Chemicals>, HasGenome},
-    {CommandId::SavePoseList, SaveNames<NameList::Poses>, HasGenome},
-    {CommandId::SaveVariableList, SaveNames<NameList::Variables>, HasGenome},
-    {CommandId::SaveNeurologyConfiguration, SaveNames<NameList::Neurons>},
+    {CommandId::SaveChemicalList, SaveNames<SavedNames::Chemicals>, HasGenome},
+    {CommandId::SavePoseList, SaveNames<SavedNames::Poses>, HasGenome},
+    {CommandId::SaveVariableList, SaveNames<SavedNames::Variables>, HasGenome},
+    {CommandId::SaveNeurologyConfiguration, SaveNames<SavedNames::Neurons>},
     {CommandId::ExportAsEgg, [](MainWindow& window) { ExportAsEgg(window); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
@@ -286,7 +287,9 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
+    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
+    {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

@@ -30,19 +30,12 @@ std::string_view Trim(std::string_view text, std::string_view characters) {
   return TrimEnd(text, characters);
 }
 
-// Genes pad short lobe IDs with blanks or zero bytes.
 std::string_view LobeKey(std::string_view lobe) {
-  return TrimEnd(lobe, std::string_view(" \0", 2));
+  return NeuronNameRegistry::GetLobeKey(lobe);
 }
 
 bool IsControl(char c) {
   return static_cast<unsigned char>(c) < 0x20 || c == 0x7F;
-}
-
-// Lobe IDs are any four bytes of a genome; those that would break the file's lines get no names.
-bool IsStorableKey(std::string_view key) {
-  return !key.empty() &&
-         std::none_of(key.begin(), key.end(), [](char c) { return IsControl(c) || c == '[' || c == ']'; });
 }
 
 NeuronNameMap WithoutControls(NeuronNameMap names) {
@@ -117,6 +110,16 @@ bool HasName(const NeuronNameMap& names) {
 NeuronNameRegistry& NeuronNameRegistry::Instance() {
   static NeuronNameRegistry registry;
   return registry;
+}
+
+std::string_view NeuronNameRegistry::GetLobeKey(std::string_view lobe) {
+  return TrimEnd(lobe, std::string_view(" \0", 2));
+}
+
+bool NeuronNameRegistry::CanName(std::string_view lobe) {
+  const std::string_view key = GetLobeKey(lobe);
+  return !key.empty() &&
+         std::none_of(key.begin(), key.end(), [](char c) { return IsControl(c) || c == '[' || c == ']'; });
 }
 
 NeuronNameRegistry::Lobes NeuronNameRegistry::ParseLobes(std::string_view text) {
@@ -200,7 +203,7 @@ bool NeuronNameRegistry::LobeHasNames(int game, std::string_view lobe) {
 
 void NeuronNameRegistry::SetLobeNeuronNames(int game, std::string_view lobe, const NeuronNameMap& newNames) {
   const std::string key(LobeKey(lobe));
-  if (!IsStorableKey(key)) return;
+  if (!CanName(key)) return;
   NeuronNameMap cleaned = WithoutControls(newNames);
   const std::lock_guard lock(m_mutex);
   GameNeuronNames& names = LoadedNamesOf(game);

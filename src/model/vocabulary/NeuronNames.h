@@ -18,6 +18,11 @@ class NeuronNameRegistry {
  public:
   static NeuronNameRegistry& Instance();
 
+  // The key of a lobe ID as genes hold it.
+  static std::string_view GetLobeKey(std::string_view lobe);
+  // Lobe IDs are any four bytes of a genome; some would break the file's lines.
+  static bool CanName(std::string_view lobe);
+
   std::string GetNeuronName(int game, std::string_view lobe, int neuron);
   NeuronNameMap GetLobeNeuronNames(int game, std::string_view lobe);
   std::vector<std::string> GetNamedLobes(int game);

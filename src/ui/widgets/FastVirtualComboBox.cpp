@@ -81,6 +81,14 @@ void FastVirtualComboBox::TellSelection() {
 }
 
 bool FastVirtualComboBox::TryBefore(wxEvent& event) {
+  // The toolkit takes Alt+O for a search for "o"; here it presses the OK button.
+  if (event.GetEventType() == wxEVT_KEY_DOWN || event.GetEventType() == wxEVT_CHAR) {
+    const auto& key = static_cast<wxKeyEvent&>(event);
+    if (key.AltDown() && key.GetUnicodeKey() > WXK_SPACE) {
+      event.Skip();
+      return true;
+    }
+  }
   if (event.GetEventType() == wxEVT_COMBOBOX && event.GetEventObject() == this)
     m_toldSelection = GetSelection();
   return wxOwnerDrawnComboBox::TryBefore(event);

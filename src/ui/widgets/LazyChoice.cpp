@@ -36,6 +36,16 @@ wxWindow* LazyChoice::Create(wxWindow* parent, wxWindowID id, std::function<Entr
   if (typeid(*m_control) == typeid(wxChoice))
     g_signal_connect(m_control->GetHandle(), "notify::popup-shown", G_CALLBACK(OnNativePopup), m_control);
 
+  // Without the other entries an arrow key would find nowhere to go.
+  if (auto* list = dynamic_cast<FastVirtualComboBox*>(m_control))
+    list->Bind(wxEVT_KEY_DOWN, [this, list](wxKeyEvent& event) {
+      const int key = event.GetKeyCode();
+      const bool opens = key == WXK_DOWN || key == WXK_UP || key == WXK_SPACE;
+      if (opens && !event.HasModifiers() && !m_filled)
+        list->Popup();
+      else
+        event.Skip();
+    });
   m_control->Bind(wxEVT_COMBOBOX_DROPDOWN, [this](wxCommandEvent& event) {
     event.Skip();
     OnOpened();

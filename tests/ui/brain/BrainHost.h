@@ -10,6 +10,7 @@
 #include "model/core/GeneFactory.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
+#include "ui/dialogs/EditorControls.h"
 #include "ui/dialogs/EditorHost.h"
 #include "ui/dialogs/brain/UpdateScheduleBox.h"
 #include "ui/widgets/ChoiceControls.h"
@@ -63,15 +64,6 @@ class BrainHost : public EditorHost {
     return added;
   }
 };
-
-inline wxTextCtrl& TextBox(const wxWindow& editor, int id) {
-  return dynamic_cast<wxTextCtrl&>(*editor.FindWindow(id));
-}
-inline wxString GetShown(const wxWindow& editor, int id) {
-  const wxWindow* control = editor.FindWindow(id);
-  const auto* text = dynamic_cast<const wxTextCtrl*>(control);
-  return text ? text->GetValue() : GetChoiceStringSelection(control);
-}
 
 // What the user does with lists and buttons.
 inline void Pick(wxWindow& editor, int id, int entry) {

@@ -40,11 +40,12 @@ TEST(TractEditor, StoresTheNeuronsThatTheUserTypes) {
     BaseGeneDialog& editor = host.Edit(2);
     FindChild<wxNotebook>(editor)->SetSelection(1);
     ASSERT_TRUE(WaitFor([&] { return editor.IsActive(); }));
-    TextBox(editor, test.box).SetFocus();
-    TextBox(editor, test.box).SelectAll();
+    auto& box = dynamic_cast<wxTextCtrl&>(*editor.FindWindow(test.box));
+    box.SetFocus();
+    box.SelectAll();
     wxUIActionSimulator user;
     user.Text(test.typed);
-    ASSERT_TRUE(WaitFor([&] { return GetShown(editor, test.box) == ToWx(test.typed); }));
+    ASSERT_TRUE(WaitFor([&] { return box.GetValue() == ToWx(test.typed); }));
     PressOk(editor);
     EXPECT_EQ(host.GetRange(), test.range);
     EXPECT_EQ(host.tract().src_no_connections, test.connections);
@@ -55,9 +56,9 @@ TEST(TractEditor, AChosenLobeStaysChosen) {
   CombBrain host;
   BaseGeneDialog& editor = host.Edit(2);
   Pick(editor, kSourceLobe, 0);
-  EXPECT_EQ(GetShown(editor, kSourceEnd), wxS("300")) << "the same lobe again changes nothing";
+  EXPECT_EQ(Shown(&editor, kSourceEnd), wxS("300")) << "the same lobe again changes nothing";
   Pick(editor, kSourceLobe, 1);
-  EXPECT_EQ(GetShown(editor, kSourceStart) + GetShown(editor, kSourceEnd), wxS("011"));
+  EXPECT_EQ(Shown(&editor, kSourceStart) + Shown(&editor, kSourceEnd), wxS("011"));
 
   // It gets another name and size elsewhere, and so does the one that the gene names.
   for (const auto& [position, width] : {std::pair{1, 5}, std::pair{0, 2}}) {
@@ -66,12 +67,44 @@ TEST(TractEditor, AChosenLobeStaysChosen) {
     dynamic_cast<wxSpinCtrl&>(*lobe.FindWindow(1002)).SetValue(width);
     PressOk(lobe);
   }
-  EXPECT_EQ(GetShown(editor, kSourceLobe), wxS("visn"));
-  EXPECT_EQ(GetShown(editor, kSourceStart) + GetShown(editor, kSourceEnd), wxS("014"));
+  EXPECT_EQ(Shown(&editor, kSourceLobe), wxS("visn"));
+  EXPECT_EQ(Shown(&editor, kSourceStart) + Shown(&editor, kSourceEnd), wxS("014"));
   PressOk(editor);
   EXPECT_THAT(host.Describe(), testing::ElementsAre("smel 1", "visn 2", "visn->visn 0-14 0-14 3"));
   host.undo.Undo();
   EXPECT_THAT(host.Describe(), testing::Contains("smel->visn 0-31 0-14 3"));
+}
+
+// Copies a lobe's update rule with its notes into the tract's.
+TEST(TractEditor, TakesARuleOverOnlyWithItsOwnOk) {
+  CombBrain host;
+  host.GeneAt<BrainLobeGene>(0).update_rule.lines[0] = {3, 10, 0};
+  SVNoteStruct notes;
+  notes.instructionNotes[0] = "why";
+  host.genome->ruleNotes.SetNotes(0, 0, 0, 1, notes);
+  const Bytes before = host.genome->GetGenomeBytes();
+  for (const int end : {wxID_CANCEL, wxID_OK}) {
+    BaseGeneDialog& editor = host.Edit(2);
+    {
+      const Answers answers{Answers::Operate([](wxDialog& rule) {
+        Pick(rule, 1001, 0);
+        Pick(rule, 1002, 1);
+        Send(rule, wxEVT_BUTTON, 1000);
+        Send(rule, wxEVT_BUTTON, wxID_OK);
+      })};
+      Send(*editor.FindWindow(2101), wxEVT_BUTTON, 2101);
+    }
+    EXPECT_TRUE(editor.HasInput());
+    Send(editor, wxEVT_BUTTON, end);
+    Settle();
+    EXPECT_EQ(host.undo.CanUndo(), end == wxID_OK);
+    EXPECT_EQ(host.tract().update_rule == host.GeneAt<BrainLobeGene>(0).update_rule, end == wxID_OK);
+    EXPECT_EQ(host.genome->ruleNotes.GetNotes(0, 2, 2, 1).instructionNotes[0], end == wxID_OK ? "why" : "");
+  }
+  host.undo.Undo();
+  EXPECT_FALSE(host.undo.CanUndo());
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+  EXPECT_EQ(host.genome->ruleNotes.GetCount(), 1U);
 }
 
 TEST(TractEditor, KeepsAnIdThatNoLobeHas) {
@@ -79,8 +112,8 @@ TEST(TractEditor, KeepsAnIdThatNoLobeHas) {
   host.AddLobe("aaaa", 1);
   host.AddTract("gone", "aaaa", 2, 900);
   BaseGeneDialog& editor = host.Edit(1);
-  EXPECT_EQ(GetShown(editor, kSourceLobe), wxString());
-  EXPECT_EQ(GetShown(editor, kSourceEnd), wxS("900"));
+  EXPECT_EQ(Shown(&editor, kSourceLobe), wxString());
+  EXPECT_EQ(Shown(&editor, kSourceEnd), wxS("900"));
   Tick(wxWindow::FindWindowByLabel(wxS("Initialization Rule Runs Always"), &editor));
   PressOk(editor);
   EXPECT_THAT(host.Describe(), testing::Contains("gone->aaaa 0-900 0-900 2"));

@@ -21,21 +21,21 @@ class RandomBrainEdits : public EditorHost {
     m_onlooker = OpenGeneEditor(*this, gene);
     m_typed = wxString() << Below(200);
     m_typedBox = isTract ? kSourceConnections : kRedText;
-    TextBox(*m_onlooker, m_typedBox).SetValue(m_typed);
+    Type(m_onlooker, m_typedBox, m_typed);
     FindChild<wxTextCtrl>(*m_onlooker)->SetValue(wxS("typed"));
     if (!dynamic_cast<wxCheckBox&>(*m_onlooker->FindWindow(UpdateScheduleBox::kUpdated)).GetValue())
       Tick(m_onlooker->FindWindow(UpdateScheduleBox::kUpdated));
     ChoosePlace(*m_onlooker, UpdateScheduleBox::kWith, static_cast<int>(Below(10)));
     if (isTract) Pick(*m_onlooker, kSourceLobe, static_cast<int>(Below(5)));
-    if (isTract) m_start = GetShown(*m_onlooker, kSourceStart);
+    if (isTract) m_start = Shown(m_onlooker, kSourceStart);
   }
   void CheckOnlooker() {
-    EXPECT_EQ(GetShown(*m_onlooker, m_typedBox), m_typed);
+    EXPECT_EQ(Shown(m_onlooker, m_typedBox), m_typed);
     EXPECT_EQ(FindChild<wxTextCtrl>(*m_onlooker)->GetValue(), wxS("typed"));
     EXPECT_TRUE(dynamic_cast<wxRadioButton&>(*m_onlooker->FindWindow(UpdateScheduleBox::kWith)).GetValue());
     if (m_typedBox != kSourceConnections) return;
-    EXPECT_NE(GetShown(*m_onlooker, kSourceLobe), wxString());
-    EXPECT_EQ(GetShown(*m_onlooker, kSourceStart), m_start);
+    EXPECT_NE(Shown(m_onlooker, kSourceLobe), wxString());
+    EXPECT_EQ(Shown(m_onlooker, kSourceStart), m_start);
   }
   void CloseOnlooker() {
     m_onlooker->Destroy();

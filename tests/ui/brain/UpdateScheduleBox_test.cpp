@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <wx/msgdlg.h>
+#include <wx/uiaction.h>
 
 #include "BrainHost.h"
 #include "model/core/GeneInsertEntry.h"
@@ -30,12 +31,33 @@ TEST(UpdateScheduleBox, MovesALobeAmongTheOthers) {
   SmallBrain host;
   BaseGeneDialog& editor = host.Edit(1);
   EXPECT_TRUE(dynamic_cast<wxRadioButton&>(*editor.FindWindow(Box::kJustAfter)).GetValue());
-  EXPECT_EQ(GetShown(editor, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&editor, Box::kSlot), wxS("aaaa"));
   EXPECT_THAT(GetEntries(editor, Box::kSlot), ElementsAre(wxS("aaaa"), wxS("cccc, aaaa->bbbb")));
   Pick(editor, Box::kSlot, 1);
   PressOk(editor);
   EXPECT_THAT(host.Describe(), ElementsAre("aaaa 1", "bbbb 3", "cccc 2", "aaaa->bbbb 0-3 0-3 2"));
   host.UndoAll();
+}
+
+TEST(UpdateScheduleBox, IsUsedWithTheKeyboardAlone) {
+  SmallBrain host;
+  BaseGeneDialog& editor = host.Edit(1);
+  FindChild<wxNotebook>(editor)->SetSelection(1);
+  ASSERT_TRUE(WaitFor([&] { return editor.IsActive(); }));
+  wxWindow* slot = editor.FindWindow(Box::kSlot);
+  slot->SetFocus();
+  wxUIActionSimulator user;
+  user.Char(WXK_DOWN);
+  ASSERT_TRUE(WaitFor([&] { return GetChoiceCount(slot) == 2; }));
+  Settle();
+  user.Char(WXK_DOWN);
+  Settle();
+  user.Char(WXK_RETURN);
+  ASSERT_TRUE(WaitFor([&] { return GetChoiceCount(slot) == 1; }));
+  EXPECT_EQ(Shown(&editor, Box::kSlot), wxS("cccc, aaaa->bbbb"));
+  user.Char('O', wxMOD_ALT);
+  EXPECT_TRUE(WaitFor([&] { return host.dialogs.GetDialogs().empty(); }));
+  EXPECT_EQ(host.Describe()[1], "bbbb 3");
 }
 
 TEST(UpdateScheduleBox, PutsANewLobeIntoTheOrderInOneStep) {
@@ -67,8 +89,8 @@ TEST(UpdateScheduleBox, KeepsTheChosenSlotWhileOthersMove) {
   ChoosePlace(lobe, Box::kJustBefore, 0);
   PressOk(lobe);
   EXPECT_THAT(host.Describe(), ElementsAre("aaaa 2", "bbbb 3", "cccc 1", "aaaa->bbbb 0-3 0-3 4"));
-  EXPECT_EQ(GetShown(tract, Box::kSlot), wxS("aaaa"));
-  EXPECT_EQ(GetShown(onlooker, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&tract, Box::kSlot), wxS("aaaa"));
+  EXPECT_EQ(Shown(&onlooker, Box::kSlot), wxS("aaaa"));
   EXPECT_TRUE(tract.HasInput());
   EXPECT_FALSE(onlooker.HasInput());
   PressOk(tract);

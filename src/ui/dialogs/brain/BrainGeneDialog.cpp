@@ -18,8 +18,10 @@ Place BrainGeneDialog::AddPage(const wxString& title, const std::vector<std::str
   return place;
 }
 
-Place BrainGeneDialog::AddSchedule(const Place& page, std::string_view switchKey) {
-  return m_schedule.Create(page, GetContext(), switchKey);
+void BrainGeneDialog::AddSchedule(const Place& page, std::string_view switchKey) {
+  const Place row = m_schedule.Create(page, GetContext(), switchKey);
+  const EditorField& runsAlways = AddRow(row, "init_rule_runs_always", {.id = 1011});
+  runsAlways.GetControl()->MoveAfterInTabOrder(FindWindow(UpdateScheduleBox::kUpdated));
 }
 
 void BrainGeneDialog::AddRulePages(int firstButtonId) {

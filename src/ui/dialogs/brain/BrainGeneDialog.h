@@ -24,7 +24,7 @@ class BrainGeneDialog : public BaseGeneDialog, public BrainEditDialogInterface {
   // In a batch with the choice of these fields.
   Place AddPage(const wxString& title, const std::vector<std::string>& fieldKeys, int columns,
                 bool hasBanner = true);
-  Place AddSchedule(const Place& page, std::string_view switchKey);
+  void AddSchedule(const Place& page, std::string_view switchKey);
   void AddRulePages(int firstButtonId);  // last of all
 
   void LoadFromGene(const Gene& gene) override;

@@ -1,11 +1,8 @@
 #include "ui/dialogs/brain/BrainLobeDialog.h"
 
-#include "model/core/Genome.h"
 #include "model/queries/BrainLobes.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
 #include "undo/commands/CommandSupport.h"
-
-BrainLobeDialog::~BrainLobeDialog() = default;
 
 void BrainLobeDialog::AddSizeBox(const Place& place) {
   wxStaticBoxSizer* box = AddBoxTo(place, wxS("Lobe Position and Size"), 1);

@@ -1,16 +1,14 @@
 #pragma once
 #include <memory>
 
+#include "model/core/Genome.h"
 #include "ui/dialogs/brain/BrainGeneDialog.h"
 #include "ui/dialogs/framework/GeneDialogs.h"
-
-class Genome;
 
 // What the lobe editors of all games share: place and size in the brain.
 class BrainLobeDialog : public BrainGeneDialog {
  public:
   using BrainGeneDialog::BrainGeneDialog;
-  ~BrainLobeDialog() override;
 
   void RefreshLobeLists() override;
 

@@ -16,7 +16,13 @@ class BrainOrganDialog final : public BaseGeneDialog {
          {"clock_rate", "lt_rate_change", "life_force", "biotick_start_value", "atp_damage_coefficient"}) {
       if (row == 3)
         box->Add(new wxStaticLine(box->GetStaticBox()), 0, wxEXPAND | wxLEFT | wxRIGHT | wxTOP, FromDIP(10));
-      AddRow(box, field, {.id = 1000 + row, .textId = 2001 + row, .labelWidth = 140, .width = 250});
+      AddRow(box, field,
+             {.look = FieldLook::Slider,
+              .id = 1000 + row,
+              .textId = 2001 + row,
+              .labelWidth = 140,
+              .width = 250,
+              .format = SliderControlUtils::FormatType::ByteFraction});
       ++row;
     }
   }

@@ -75,7 +75,7 @@ class BrainTractDialog final : public BrainGeneDialog {
   void BuildControls(const Gene&) override {
     CreateBook();
     const Place general = AddPage(wxS("General"), {"init_rule_runs_always"}, 1);
-    AddRow(AddSchedule(general, "update_tract"), "init_rule_runs_always");
+    AddSchedule(general, "update_tract");
 
     const Place page = AddPage(wxS("Connectivity"), GetConnectivityKeys(), 2);
     for (std::size_t i = 0; i < m_ends.size(); ++i) AddEnd(page, i);

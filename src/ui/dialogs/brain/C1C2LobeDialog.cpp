@@ -1,22 +1,13 @@
-#include <wx/button.h>
-#include <wx/checkbox.h>
-
 #include <algorithm>
 #include <array>
-#include <cstdint>
-#include <deque>
+#include <string>
 
-#include "model/core/Genome.h"
-#include "model/fields/GeneFieldDescriptor.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/queries/BrainLobes.h"
 #include "model/vocabulary/BrainLabels.h"
 #include "model/vocabulary/NameTables.h"
-#include "model/vocabulary/RateTexts.h"
-#include "ui/dialogs/brain/BrainLobeDialog.h"
-#include "ui/dialogs/framework/FieldLabels.h"
+#include "ui/dialogs/brain/C1C2LobeRows.h"
 #include "ui/dialogs/framework/GeneValueTooltips.h"
-#include "ui/dialogs/rules/C1C2RuleRow.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ThemeColours.h"
@@ -27,8 +18,6 @@ namespace {
 
 constexpr int kOtherLobe = 8;  // the entry behind the lobes with a role
 constexpr int kStockFanout = 8;
-constexpr int kRateStep = 8;  // the games tell no smaller differences apart
-constexpr int kLastStep = 31;
 
 enum WiringFlag : std::size_t { Sequential = 0, PerAxisScaling = 2, InsetTarget = 3, Interleave = 4 };
 constexpr auto kWiringFlags =
@@ -37,13 +26,6 @@ constexpr auto kWiringFlags =
 
 bool ReadWhole(wxString text, long& number) {
   return text.Trim().Trim(false).ToLong(&number);
-}
-
-// To the nearest step, and to 0 for what is no number.
-int ReadStep(const wxString& text) {
-  long number = 0;
-  if (!ReadWhole(text, number)) return 0;
-  return static_cast<int>(std::clamp<long>(number, 0, kLastStep * kRateStep) + kRateStep / 2) / kRateStep;
 }
 
 int ReadSource(const wxString& text) {
@@ -60,22 +42,9 @@ struct Dendrite {
   wxWindow* wiringNote = nullptr;
 };
 
-// A rate with its check box, and the rule that decides when it counts.
-struct SwitchedRule {
-  const EditorField* isOn;
-  C1C2RuleRow* rule;
-};
-
-// A text that tells how long a rate takes.
-struct RateTime {
-  const EditorField* rate;
-  wxStaticText* text;
-  const char* target;
-};
-
-class C1C2LobeDialog final : public BrainLobeDialog {
+class C1C2LobeDialog final : public C1C2LobeRows {
  public:
-  using BrainLobeDialog::BrainLobeDialog;
+  using C1C2LobeRows::C1C2LobeRows;
 
  private:
   void BuildControls(const Gene&) override {
@@ -206,19 +175,6 @@ class C1C2LobeDialog final : public BrainLobeDialog {
          .shownIf = [&dendrite] { return dendrite.source->GetPosition() == kOtherLobe; }});
   }
 
-  // Two fields of which the second is never below the first: the one that the user moves pushes the other.
-  template <typename Add>
-  void AddPair(const char* minimum, const char* maximum, Add add, const wxString& minimumLabel,
-               const wxString& maximumLabel) {
-    auto& [low, high] = m_pairs.emplace_back();
-    low = add(minimum, minimumLabel, {.onChange = [&low = low, &high = high] {
-                if (high->GetPosition() < low->GetPosition()) high->SetPosition(low->GetPosition());
-              }});
-    high = add(maximum, maximumLabel, {.onChange = [&low = low, &high = high] {
-                 if (high->GetPosition() < low->GetPosition()) low->SetPosition(high->GetPosition());
-               }});
-  }
-
   void AddWiring(const Place& page, Dendrite& dendrite) {
     wxStaticBoxSizer* box = AddBoxTo(page, wxS("Wiring Flags (CE build 19+)"));
     auto* grid = new wxGridSizer(3, FromDIP(wxSize(10, 3)));
@@ -258,16 +214,15 @@ class C1C2LobeDialog final : public BrainLobeDialog {
     scale.sizer->AddSpacer(FromDIP(80));
     AddSteppedRate(atrophy, Key("relax_sus"), wxS("Relax Susceptibility"), 140, "0");
     AddSteppedRate(atrophy, Key("relax_stw"), wxS("Relax STW"), 140, "LTW");
-    AddSwitchedRate(AddRowTo(atrophy), "ltw_rate", wxS("LTW gain rate"), 114);
+    AddSwitchedRate(AddRowTo(atrophy), Key("ltw_rate"), wxS("LTW gain rate"), 114);
 
     AddLearningRules(page);
     wxStaticBoxSizer* strength = AddBoxTo(page, wxS("Strength Adjustment"));
     for (const bool gains : {true, false}) {
       const Place row = AddRowTo(strength);
-      const EditorField& isOn = AddSwitchedRate(row, gains ? "gain_strength" : "lose_strength",
-                                                gains ? wxS("Gain every") : wxS("Lose every"), 80);
-      C1C2RuleRow& rule = AddRuleTo(row, Key(gains ? "gain_strength_rule" : "lose_strength_rule"));
-      m_switchedRules.push_back({&isOn, &rule});
+      AddSwitchedRate(row, Key(gains ? "gain_strength" : "lose_strength"),
+                      gains ? wxS("Gain every") : wxS("Lose every"), 80,
+                      Key(gains ? "gain_strength_rule" : "lose_strength_rule"));
       row.sizer->Add(new wxStaticText(row.parent, wxID_ANY, wxS("> 0")), 0, wxALIGN_CENTRE_VERTICAL | wxALL,
                      FromDIP(5));
     }
@@ -292,81 +247,7 @@ class C1C2LobeDialog final : public BrainLobeDialog {
     page.sizer->Add(tabs, 0, wxEXPAND | wxALL, FromDIP(5));
   }
 
-  // Rows
-
   std::string Key(const char* name) const { return m_prefix + name; }
-
-  // What a control shows of a byte, and the byte for what it is set to.
-  FieldValue FromByte(const std::string& key, std::function<int(int byte)> read,
-                      std::function<int(int byte, int shown)> write) const {
-    const GeneFieldDescriptor& field = RequireField(BrainLobeGene::kTypeName, key, GetGame());
-    const auto getByte = [&field](const Gene& gene) {
-      return int{std::any_cast<std::uint8_t>(field.getter(&gene))};
-    };
-    return {[getByte, read](const Gene& gene) { return read(getByte(gene)); },
-            [&field, getByte, write](Gene& gene, int shown) {
-              field.setter(&gene, static_cast<std::uint8_t>(write(getByte(gene), shown)));
-            }};
-  }
-
-  EditorField& AddSlider(const Place& place, const std::string& key, const wxString& label, int labelWidth,
-                         int width, FieldOptions options = {}) {
-    options.look = FieldLook::Slider;
-    options.label = label;
-    options.labelWidth = labelWidth;
-    options.width = width;
-    return AddRow(place, key, std::move(options));
-  }
-
-  void AddSteppedRate(const Place& place, const std::string& key, const wxString& label, int labelWidth,
-                      const char* target) {
-    const EditorField& rate = AddSlider(place, key, label, labelWidth, 200,
-                                        {.toText = [](int step) { return wxString() << step * kRateStep; },
-                                         .fromText = ReadStep,
-                                         .minimum = 0,
-                                         .maximum = kLastStep,
-                                         .value = FromByte(
-                                             key, [](int byte) { return byte / kRateStep; },
-                                             [](int, int step) { return step * kRateStep; })});
-    auto* time = new wxStaticText(place.parent, wxID_ANY, wxString());
-    time->SetFont(time->GetFont().Scaled(0.8333F));
-    place.sizer->Add(time, 0, wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(5));
-    m_times.push_back({&rate, time, target});
-  }
-
-  // A rate of 0 is switched off.
-  const EditorField& AddSwitchedRate(const Place& row, const char* name, const wxString& label,
-                                     int labelWidth) {
-    auto* box = new wxCheckBox(row.parent, wxID_ANY, wxString());
-    box->SetName(label);
-    row.sizer->Add(box, 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(3));
-    EditorField*& rate = m_rates.emplace_back();
-    const EditorField& isOn = BindField(
-        Key(name), box,
-        {.value = FromByte(
-             Key(name), [](int byte) { return byte > 0 ? 1 : 0; }, [](int byte, int) { return byte; }),
-         .onChange = [box, &rate] {
-           if (box->GetValue() != (rate->GetPosition() > 0)) rate->SetPosition(box->GetValue());
-         }});
-    rate =
-        &AddSlider(row, Key(name), label, labelWidth, 100, {.enabledIf = [box] { return box->GetValue(); }});
-    return isOn;
-  }
-
-  EditorField& AddFlag(const Place& place, const std::string& key, int bit, const wxString& label,
-                       const std::string& help, std::function<void()> onChange = {}) {
-    auto* box = new wxCheckBox(place.parent, wxID_ANY, label);
-    place.sizer->Add(box, 0, wxALL, FromDIP(3));
-    const int mask = 1 << bit;
-    EditorField& field =
-        BindField(key, box,
-                  {.value = FromByte(
-                       key, [mask](int byte) { return (byte & mask) != 0 ? 1 : 0; },
-                       [mask](int byte, int isOn) { return isOn ? byte | mask : byte & ~mask; }),
-                   .onChange = std::move(onChange)});
-    GeneValueTooltips::SetForField({box}, GetGene(), key + "/" + help);
-    return field;
-  }
 
   wxWindow* AddNote(wxStaticBoxSizer* box) {
     auto* note = new wxStaticText(box->GetStaticBox(), wxID_ANY,
@@ -376,42 +257,19 @@ class C1C2LobeDialog final : public BrainLobeDialog {
     return note;
   }
 
-  C1C2RuleRow& AddRuleTo(const Place& row, const std::string& key) {
-    C1C2RuleRow& rule = m_rules.emplace_back();
-    rule.Create(row.parent, GetContext(), key);
-    row.sizer->Add(rule.GetButton(), 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(3));
-    row.sizer->Add(rule.GetText(), 1, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(3));
-    return rule;
-  }
-  void AddRule(const Place& place, const std::string& key) {
-    AddRuleTo(AddRowTo(place), key).GetButton()->SetMinSize(FromDIP(wxSize(120, -1)));
-  }
-
-  // Values
-
-  void LoadFromGene(const Gene& gene) override {
-    BrainLobeDialog::LoadFromGene(gene);
-    for (C1C2RuleRow& rule : m_rules) rule.Load(static_cast<const BrainLobeGene&>(gene));
-  }
-
   void SaveToGene(Gene& gene) const override {
-    auto& lobe = static_cast<BrainLobeGene&>(gene);
-    for (const C1C2RuleRow& rule : m_rules) rule.Save(lobe);
+    C1C2LobeRows::SaveToGene(gene);
     if (HasFieldSelection())
-      KeepDendriteRangesInOrder(lobe, [this](std::string_view key) { return IsFieldSelected(key); });
+      KeepDendriteRangesInOrder(static_cast<BrainLobeGene&>(gene),
+                                [this](std::string_view key) { return IsFieldSelected(key); });
   }
 
   void DescribeValues() override {
-    BrainLobeDialog::DescribeValues();
+    C1C2LobeRows::DescribeValues();
     const int number = GetBrainLobeIndex(GetBrain(), GetGene());
     m_number->SetLabel(number < 0 ? wxString(wxS("No lobe number"))
                                   : wxString::Format(wxS("Lobe #%d"), number));
     m_role->ChangeValue(ToWx(DescribeC1C2LobeRole(GetGame(), number)));
-    for (const RateTime& time : m_times)
-      time.text->SetLabel(
-          ToWx(DescribeRelaxation(time.rate->GetPosition() * kRateStep, time.target, GetGame())));
-    for (const SwitchedRule& switched : m_switchedRules)
-      switched.rule->EnableButton(switched.isOn->GetPosition() != 0);
     for (const Dendrite& dendrite : m_dendrites) {
       DescribeSource(dendrite);
       if (GetGame() != 2) continue;
@@ -425,9 +283,8 @@ class C1C2LobeDialog final : public BrainLobeDialog {
     wxTextCtrl* box = dendrite.otherSource->GetTextBox();
     long number = 0;
     const bool isWrong = ReadWhole(box->GetValue(), number) && (number < 0 || number > 255);
-    const wxColour colour = isWrong ? *wxRED : wxNullColour;
-    if (box->GetBackgroundColour() == colour) return;
-    box->SetBackgroundColour(colour);
+    if (isWrong == (box->GetBackgroundColour() == *wxRED)) return;
+    box->SetBackgroundColour(isWrong ? *wxRED : wxNullColour);
     if (isWrong)
       GeneValueTooltips::Set(box, wxS("Valid lobe range: 0-255 (genome file format limit)"));
     else
@@ -440,11 +297,6 @@ class C1C2LobeDialog final : public BrainLobeDialog {
   wxStaticText* m_number = nullptr;
   wxTextCtrl* m_role = nullptr;
   std::array<Dendrite, 2> m_dendrites;
-  std::deque<std::pair<EditorField*, EditorField*>> m_pairs;
-  std::deque<EditorField*> m_rates;
-  std::deque<C1C2RuleRow> m_rules;
-  std::vector<RateTime> m_times;
-  std::vector<SwitchedRule> m_switchedRules;
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "model/core/Genome.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/queries/BrainLobes.h"
 #include "model/vocabulary/BrainLabels.h"
@@ -14,7 +13,7 @@
 
 namespace {
 
-constexpr int kLobeId = 999, kRed = 1004, kSwatch = 1010, kRunsAlways = 1011, kFirstRuleButton = 1017;
+constexpr int kLobeId = 999, kRed = 1004, kSwatch = 1010, kFirstRuleButton = 1017;
 constexpr auto kLobeIds =
     MakeNames("verb", "noun", "smel", "visn", "driv", "detl", "situ", "forf", "attn", "decn", "Custom...");
 constexpr int kCustom = static_cast<int>(kLobeIds.size()) - 1;
@@ -44,7 +43,7 @@ class C3LobeDialog final : public BrainLobeDialog {
          .fromText = [read =
                           SliderControlUtils::MakeParser(SliderControlUtils::FormatType::Integer, kNoTissue)](
                          const wxString& text) { return text == wxS("(none)") ? kNoTissue : read(text); }});
-    AddRow(AddSchedule(processing, "update_enabled"), "init_rule_runs_always", {.id = kRunsAlways});
+    AddSchedule(processing, "update_enabled");
     AddRulePages(kFirstRuleButton);
   }
 

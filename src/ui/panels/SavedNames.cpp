@@ -1,4 +1,4 @@
-#include "ui/panels/NameLists.h"
+#include "ui/panels/SavedNames.h"
 
 #include <wx/msgdlg.h>
 
@@ -36,16 +36,17 @@ struct ListInfo {
 
 // In the order of the questions.
 constexpr ListInfo kLists[] = {
-    {IsUnsaved<NameFile::Chemicals>, Save<NameFile::Chemicals>, L"The Chemical list has changed. Save changes?",
-     L"Chemical names saved successfully.", L"Save Chemical List", L"Chemical list saved successfully.",
-     L"Save Error", L"Failed to save chemicals.txt file"},
+    {IsUnsaved<NameFile::Chemicals>, Save<NameFile::Chemicals>,
+     L"The Chemical list has changed. Save changes?", L"Chemical names saved successfully.",
+     L"Save Chemical List", L"Chemical list saved successfully.", L"Save Error",
+     L"Failed to save chemicals.txt file"},
     {IsUnsaved<NameFile::Poses>, Save<NameFile::Poses>, L"The Pose list has changed. Save changes?",
      L"Pose names saved successfully.", L"Save Pose List", L"Pose list saved successfully.", L"Save Error",
      L"Failed to save PoseName.txt file"},
     {IsUnsaved<NameFile::Variables>, Save<NameFile::Variables>,
      L"The Variable list has changed. Save changes?", L"Variable names saved successfully.",
-     L"Save Variable List", L"Variable list saved successfully.", L"Error", L"Error saving variable names to:\n",
-     "VariableName.txt"},
+     L"Save Variable List", L"Variable list saved successfully.", L"Error",
+     L"Error saving variable names to:\n", "VariableName.txt"},
     {[](int game) { return NeuronNameRegistry::Instance().IsModified(game); },
      [](int game) { return NeuronNameRegistry::Instance().Save(game); },
      L"The Neurology configuration has changed. Save changes?", L"Neuron names saved successfully.",
@@ -53,7 +54,7 @@ constexpr ListInfo kLists[] = {
      L"Failed to save neuron names to file."},
 };
 
-const ListInfo& GetInfo(NameList list) {
+const ListInfo& GetInfo(SavedNames list) {
   return kLists[static_cast<std::size_t>(list)];
 }
 
@@ -72,20 +73,16 @@ bool SaveChanged(wxWindow* parent, const ListInfo& list) {
 
 }  // namespace
 
-bool HasUnsavedNames(NameList list) {
+bool HasUnsavedNames(SavedNames list) {
   return std::ranges::any_of(kGames, GetInfo(list).isUnsaved);
 }
 
-bool HasUnsavedNames(NameList list, int game) {
-  return GetInfo(list).isUnsaved(game);
-}
-
-void SaveNameList(wxWindow* parent, NameList list, int game, NameListSource source) {
+void SaveNamesOf(wxWindow* parent, SavedNames list, int game, SavedFrom source) {
   const ListInfo& info = GetInfo(list);
   const bool saved =
-      list == NameList::Neurons ? SaveChanged(parent, info) : SaveOrReport(parent, info, game);
+      list == SavedNames::Neurons ? SaveChanged(parent, info) : SaveOrReport(parent, info, game);
   if (!saved) return;
-  if (source == NameListSource::Page)
+  if (source == SavedFrom::Page)
     wxMessageBox(info.savedFromPage, wxS("Save Complete"), wxOK | wxICON_INFORMATION, parent);
   else
     wxMessageBox(info.savedFromMenu, info.menuCaption, wxOK | wxICON_INFORMATION, parent);

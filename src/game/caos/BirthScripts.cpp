@@ -412,7 +412,8 @@ std::string BuildReplacementEgg(int genus) {
   return "doif va58 eq 1\nsetv va00 totl 4 " + counted +
          " 0\naddv va00 totl 2 14 6\nsetv va55 0\nsetv va56 0\nenum 4 " + counted +
          " 1\naddv va55 1\nnext\nenum 4 " + counted +
-         " 2\naddv va56 1\nnext\nsetv va57 0\ndoif va55 eq 0 or va56 eq 0\ndoif va00 lt 4\nsetv va57 1\nendi\n"
+         " 2\naddv va56 1\nnext\nsetv va57 0\ndoif va55 eq 0 or va56 eq 0\ndoif va00 lt 4\nsetv va57 "
+         "1\nendi\n"
          "endi\ndoif va00 le 1 or va57 eq 1\n" +
          BuildBasketEgg(std::string(kRandomEggImageExpression)) + kIntoBasket + "endi\nendi\n";
 }

@@ -5,8 +5,8 @@
 
 // Scripts that bring a genome to life in a running game, and that take a creature out of it.
 
-// How a game wants to be spoken to. The worlds of Creatures Village and its kin have a nestery, where eggs lie
-// in a basket until they are dropped on a cot.
+// How a game wants to be spoken to. The worlds of Creatures Village and its kin have a nestery, where eggs
+// lie in a basket until they are dropped on a cot.
 enum class ScriptDialect { C1, C2, C3, Nestery };
 
 struct BirthOptions {
@@ -28,8 +28,8 @@ constexpr std::string_view kNoBubbleReply = "no bubble";
 struct EggLook {
   int graphic = 0;  // number in the game's list
   int genus = 0;
-  bool layAsNorn = false;      // Creatures 2
-  bool cotObeysEgg = false;    // nestery: its scripts take sex and variant from the egg
+  bool layAsNorn = false;    // Creatures 2
+  bool cotObeysEgg = false;  // nestery: its scripts take sex and variant from the egg
 };
 std::string BuildEggScript(ScriptDialect dialect, const BirthOptions& options, const EggLook& look);
 

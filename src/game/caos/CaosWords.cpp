@@ -60,5 +60,7 @@ std::optional<std::string> ReplaceCommand(std::string_view script, std::string_v
   const auto found = FindCommand(script, command);
   if (!found) return std::nullopt;
   const auto start = static_cast<std::size_t>(found->data() - script.data());
-  return std::string(script.substr(0, start)).append(replacement).append(script.substr(start + found->size()));
+  return std::string(script.substr(0, start))
+      .append(replacement)
+      .append(script.substr(start + found->size()));
 }

@@ -77,8 +77,9 @@ ExecuteResult ReadWorldScript(const ScriptRunner& run, const ScriptNumber& numbe
   return result;
 }
 
-ExecuteResult ReplaceWorldScript(const ScriptRunner& run, const ScriptNumber& number, std::string_view oldBody,
-                                 std::string_view newBody, const std::string& keepFolder) {
+ExecuteResult ReplaceWorldScript(const ScriptRunner& run, const ScriptNumber& number,
+                                 std::string_view oldBody, std::string_view newBody,
+                                 const std::string& keepFolder) {
   ExecuteResult result;
   if (!KeepScript(keepFolder, number, oldBody, result.error)) return result;
   return TakeReplyAsError(run(AddFrame(number, newBody)));

@@ -20,8 +20,9 @@ std::string ToText(const ScriptNumber& number);  // "3 4 1 9"
 ExecuteResult ReadWorldScript(const ScriptRunner& run, const ScriptNumber& number);
 
 // Replaces a script for good. The old one is first kept in the folder, as a script that undoes the change.
-ExecuteResult ReplaceWorldScript(const ScriptRunner& run, const ScriptNumber& number, std::string_view oldBody,
-                                 std::string_view newBody, const std::string& keepFolder);
+ExecuteResult ReplaceWorldScript(const ScriptRunner& run, const ScriptNumber& number,
+                                 std::string_view oldBody, std::string_view newBody,
+                                 const std::string& keepFolder);
 
 // Eggs hatch with any variant. The script with the choice that an egg may carry in its variable "ov_variant";
 // nothing when it needs no change.

@@ -21,8 +21,8 @@ namespace {
 // Where the game puts a file.
 enum Category : std::uint32_t { kImages = 2, kGenetics = 3, kBodyData = 4 };
 
-constexpr WriteMessages kMessages = {"Failed to open output file: ", "Failed to finalize output file: ",
-                                     "Failed to replace output file: "};
+constexpr WriteMessages kMessages = {
+    "Failed to open output file: ", "Failed to finalize output file: ", "Failed to replace output file: "};
 
 std::string GetFileName(const std::string& path) {
   return fs::path(path).filename().string();
@@ -128,8 +128,9 @@ bool EggAgentBuilder::FindBreed() {
   };
   find(m_options.imageFolders, kBreedSpriteExtensions, kImages);
   find(m_options.bodyDataFolders, kBodyDataExtensions, kBodyData);
-  return !m_breed.empty() || Fail("No matching images or body data were found for this breed in the game "
-                                  "directories. The breed may not be installed.");
+  return !m_breed.empty() || Fail(
+                                 "No matching images or body data were found for this breed in the game "
+                                 "directories. The breed may not be installed.");
 }
 
 bool EggAgentBuilder::AddIcon() {

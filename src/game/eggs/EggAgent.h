@@ -6,8 +6,8 @@
 
 class Genome;
 
-// An egg for the egg layer of the Creatures 3 family: an archive with everything that the game installs before
-// it lays the egg. Names are ISO-8859-1, as the game keeps them; paths are UTF-8.
+// An egg for the egg layer of the Creatures 3 family: an archive with everything that the game installs
+// before it lays the egg. Names are ISO-8859-1, as the game keeps them; paths are UTF-8.
 
 enum class EggIcon { BreedHead, CustomImages, Blank };
 

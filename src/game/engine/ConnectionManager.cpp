@@ -291,6 +291,7 @@ ScriptRunner ConnectionManager::GetScriptRunner(GameType game, int timeoutMs) {
 
 void ConnectionManager::RefreshCreatures(GameType game) {
   Game& record = Find(game);
+  record.readsCreaturesAgain = record.readsCreatures;
   if (!IsConnected(game) || record.readsCreatures) return;
   record.readsCreatures = true;
   auto creatures = std::make_shared<LiveCreatures>();
@@ -299,7 +300,7 @@ void ConnectionManager::RefreshCreatures(GameType game) {
       [this, game, creatures, connection = record.connection] {
         Game& now = Find(game);
         now.readsCreatures = false;
-        if (now.connection != connection) return RefreshCreatures(game);
+        if (now.connection != connection || now.readsCreaturesAgain) return RefreshCreatures(game);
         if (!IsConnected(game)) return;
         now.creatures = std::move(*creatures);
         if (!now.creatures.worldName.empty()) m_worldName = now.creatures.worldName;

@@ -91,6 +91,7 @@ class ConnectionManager {
     std::vector<IConnectionListener*> listeners;
     LiveCreatures creatures;
     bool readsCreatures = false;
+    bool readsCreaturesAgain = false;  // afterwards, since they may have changed meanwhile
   };
   struct Attempt {
     std::shared_ptr<IConnection> connection;  // null when it failed

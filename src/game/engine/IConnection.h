@@ -7,8 +7,8 @@
 struct ScriptReply {
   bool completed = false;
   int caosError = 0;
-  std::string text = {};   // in the game's own encoding
-  std::string error = {};  // why it did not complete
+  std::string text = {};    // in the game's own encoding
+  std::string error = {};   // why it did not complete
   bool mayHaveRun = false;  // all the same
 };
 

@@ -25,7 +25,8 @@ constexpr const char* kExtension = ".gen";
 constexpr const char* kGenetics = "Genetics Directory";
 constexpr const char* kNotWritten = "Failed to save genome to genetics directory";
 constexpr const char* kNoNameLeft =
-    "Every generated genome filename is already in use in the Genetics folder. Move an unused .gen file with a "
+    "Every generated genome filename is already in use in the Genetics folder. Move an unused .gen file with "
+    "a "
     "name made of one digit and three capital letters out of the folder and try again.";
 
 bool IsKept(char c) {
@@ -36,7 +37,8 @@ bool IsKept(char c) {
 std::string MakeLongName(std::string base) {
   constexpr std::size_t kLongest = 200;  // leaves room for the seconds
   if (base.empty()) base = "random_" + std::to_string(std::random_device()() % 100'000);
-  std::ranges::replace_if(base, [](char c) { return !IsKept(c); }, '_');
+  std::ranges::replace_if(
+      base, [](char c) { return !IsKept(c); }, '_');
   return "ov_" + base.substr(0, kLongest);
 }
 
@@ -64,9 +66,9 @@ std::string ChooseShortName(const std::string& folder, std::uint64_t seed) {
   for (std::uint64_t digit = 0; digit < 10; ++digit) {
     for (std::uint64_t i = 0; i < kLetterCount; ++i) {
       const std::uint64_t letters = (seed / 10 + i) % kLetterCount;
-      const std::string name = {static_cast<char>('0' + (seed + digit) % 10),
-                                static_cast<char>('A' + letters / 676),
-                                static_cast<char>('A' + letters / 26 % 26), static_cast<char>('A' + letters % 26)};
+      const std::string name = {
+          static_cast<char>('0' + (seed + digit) % 10), static_cast<char>('A' + letters / 676),
+          static_cast<char>('A' + letters / 26 % 26), static_cast<char>('A' + letters % 26)};
       if (!taken.contains(ToLowerAscii(name + kExtension))) return name;
     }
   }
@@ -93,7 +95,8 @@ PlacedGenome PlaceGenome(GameType game, const Bytes& genome, const std::string& 
   PlacedGenome placed;
   placed.error = kNotWritten;
   std::error_code error;
-  if (!fs::path(folder).is_absolute() || !fs::is_directory(folder, error)) return placed;  // as the game told it
+  if (!fs::path(folder).is_absolute() || !fs::is_directory(folder, error))
+    return placed;  // as the game told it
 
   placed.name = ChooseLongName(game, genomeFile);
   if (isShort) placed.name = ChooseShortName(folder, seed.value_or(std::hash<std::string>()(placed.name)));

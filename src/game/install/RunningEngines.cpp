@@ -87,7 +87,8 @@ struct Listener {
   std::uint64_t inode = 0;
 };
 
-// The listening sockets of one of the system's tables: "0: 0100007F:4E21 00000000:0000 0A ... ... ... USER ... INODE ...".
+// The listening sockets of one of the system's tables: "0: 0100007F:4E21 00000000:0000 0A ... ... ... USER
+// ... INODE ...".
 std::vector<Listener> ReadListeners(const fs::path& table) {
   std::vector<Listener> listeners;
   std::ifstream file(table);

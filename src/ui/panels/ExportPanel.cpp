@@ -9,6 +9,7 @@
 #include <wx/statline.h>
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
+#include <wx/weakref.h>
 
 #include <algorithm>
 #include <optional>
@@ -34,27 +35,27 @@ namespace {
 constexpr int kScriptMs = 30'000;  // a busy world takes its time
 constexpr unsigned long kNesteryNameLength = 8;
 
-constexpr std::string_view kC1Eggs[] = {"Light blue swirly", "Light green speckled",  "Green",
-                                          "Purple speckled",   "Red with yellow bits", "Light blue spotty"};
+constexpr std::string_view kC1Eggs[] = {"Light blue swirly", "Light green speckled", "Green",
+                                        "Purple speckled",   "Red with yellow bits", "Light blue spotty"};
 constexpr std::string_view kGeneralEggs[] = {"Light green with pale blue patches",
-                                               "Chicken egg",
-                                               "Orange and yellow patterned",
-                                               "Planet earth texture",
-                                               "Dairy cow patterned",
-                                               "Yellow, red and magenta patterned",
-                                               "White with red freckles",
-                                               "Polished shiney blue and murkey green",
-                                               "Bright blue with white swirls",
-                                               "Polished marble",
-                                               "Checker board",
-                                               "Light blue swirly (C1)",
-                                               "Light green speckled (C1)",
-                                               "Green (C1)",
-                                               "Purple speckled (C1)",
-                                               "Red with yellow bits (C1)",
-                                               "Light blue spotty (C1)"};
+                                             "Chicken egg",
+                                             "Orange and yellow patterned",
+                                             "Planet earth texture",
+                                             "Dairy cow patterned",
+                                             "Yellow, red and magenta patterned",
+                                             "White with red freckles",
+                                             "Polished shiney blue and murkey green",
+                                             "Bright blue with white swirls",
+                                             "Polished marble",
+                                             "Checker board",
+                                             "Light blue swirly (C1)",
+                                             "Light green speckled (C1)",
+                                             "Green (C1)",
+                                             "Purple speckled (C1)",
+                                             "Red with yellow bits (C1)",
+                                             "Light blue spotty (C1)"};
 constexpr std::string_view kNesteryEggs[] = {"Random", "Silver-blue", "Pale blue speckled", "Green",
-                                               "Yellow with blue patches"};
+                                             "Yellow with blue patches"};
 
 wxArrayString GetEggNames(int game, bool hasNestery) {
   if (game == 1) return ToWxArray(kC1Eggs);
@@ -131,7 +132,8 @@ wxSizer* ExportPanel::CreateCreatureExport() {
 namespace {
 
 // A label and the control behind it.
-wxStaticText* AddLabelled(wxWindow* box, wxSizer* row, const wxString& label, wxWindow* control, int stretch = 0) {
+wxStaticText* AddLabelled(wxWindow* box, wxSizer* row, const wxString& label, wxWindow* control,
+                          int stretch = 0) {
   auto* text = new wxStaticText(box, wxID_ANY, label);
   // Screen readers and the keyboard go by the order of the controls.
   text->MoveBeforeInTabOrder(control);
@@ -152,8 +154,10 @@ wxSizer* ExportPanel::CreateBirthRow(wxWindow* box) {
   AddLabelled(box, row, wxS("Egg Graphic:"), m_eggGraphic, 1);
   m_layAsNorn = new wxCheckBox(box, wxID_ANY, wxS("Lay as a Norn egg"));
   m_layAsNorn->SetToolTip(
-      wxS("Without a world patch, the incubator will only accept Norn eggs. To work around this, you can make this "
-          "egg a Norn egg. It will still hatch as the right species. Downsides: Automatic hatching depends on how "
+      wxS("Without a world patch, the incubator will only accept Norn eggs. To work around this, you can "
+          "make this "
+          "egg a Norn egg. It will still hatch as the right species. Downsides: Automatic hatching depends "
+          "on how "
           "many Norns are in the world and this egg will update your live Norn score in the kit."));
   m_layAsNorn->Hide();
   row->Add(m_layAsNorn, wxSizerFlags().CentreVertical());
@@ -182,7 +186,8 @@ wxSizer* ExportPanel::CreateParentRow(wxWindow* box) {
 wxButton* ExportPanel::AddAction(wxWindow* box, wxSizer* row, const wxString& label,
                                  void (ExportPanel::*action)()) {
   auto* button = new wxButton(box, wxID_ANY, label);
-  button->Bind(wxEVT_BUTTON, [this, action](wxCommandEvent&) { RunAction([this, action] { (this->*action)(); }); });
+  button->Bind(wxEVT_BUTTON,
+               [this, action](wxCommandEvent&) { RunAction([this, action] { (this->*action)(); }); });
   row->Add(button, wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(10)));
   return button;
 }
@@ -211,7 +216,8 @@ wxSizer* ExportPanel::CreateRemovalRow(wxWindow* box) {
     preferences->addHeadstone = m_addHeadstone->GetValue();
     preferences->Save();
   });
-  if (const Preferences* preferences = Preferences::Get()) m_addHeadstone->SetValue(preferences->addHeadstone);
+  if (const Preferences* preferences = Preferences::Get())
+    m_addHeadstone->SetValue(preferences->addHeadstone);
   return row;
 }
 
@@ -287,12 +293,12 @@ void ExportPanel::UpdateControls() {
 void ExportPanel::UpdateConnectionStatus() {
   const ConnectionManager* games = ConnectionManager::Get();
   const wxString name = ToWx(GameTypeName(m_game));
-  m_connection->SetLabelText(
-      !games                      ? wxString(wxS("The game connection is unavailable."))
-      : games->IsConnected(m_game) ? wxS("Connected to: ") + ToWx(games->GetGameDisplayName(m_game)) +
-                                         wxS(" (Socket)")
-      : games->IsConnecting(m_game) ? wxS("Connecting to ") + name + wxS("...")
-                                    : wxS("Game not detected (") + name + wxS(")"));
+  m_connection->SetLabelText(!games ? wxString(wxS("The game connection is unavailable."))
+                             : games->IsConnected(m_game)
+                                 ? wxS("Connected to: ") + ToWx(games->GetGameDisplayName(m_game)) +
+                                       wxS(" (Socket)")
+                             : games->IsConnecting(m_game) ? wxS("Connecting to ") + name + wxS("...")
+                                                           : wxS("Game not detected (") + name + wxS(")"));
   m_reconnect->Enable(games && !games->IsConnecting(m_game) && !m_isBusy);
 }
 
@@ -323,11 +329,13 @@ void ExportPanel::ShowError(const wxString& message) {
 void ExportPanel::RunAction(const std::function<void()>& action) {
   if (m_isBusy) return;
   m_isBusy = true;
-  // Clicks that came meanwhile arrive before this call.
-  const std::shared_ptr<void> end(nullptr, [this](void*) {
-    CallAfter([this] {
+  // Clicks that came meanwhile arrive before this call. A button that was greyed has lost the keyboard.
+  const wxWeakRef<wxWindow> focused(FindFocus());
+  const std::shared_ptr<void> end(nullptr, [this, focused](void*) {
+    CallAfter([this, focused] {
       m_isBusy = false;
       UpdateControls();
+      if (focused && !FindFocus()) focused->SetFocus();
     });
   });
   UpdateControls();
@@ -364,18 +372,20 @@ bool ExportPanel::ReadParent(std::string& moniker) {
 bool ExportPanel::AgreeToName(const wxString& name) {
   const wxString shown = ToWx(DecodeLatin1(EncodeLatin1(FromWx(name))));
   return shown == name ||
-         wxMessageBox(wxString::Format(wxS("The game doesn't know every letter of this name, and will call the "
-                                           "creature \"%s\".\n\nCreate it all the same?"),
-                                       shown),
-                      wxS("Name"), wxYES_NO | wxICON_QUESTION, this) == wxYES;
+         wxMessageBox(
+             wxString::Format(wxS("The game doesn't know every letter of this name, and will call the "
+                                  "creature \"%s\".\n\nCreate it all the same?"),
+                              shown),
+             wxS("Name"), wxYES_NO | wxICON_QUESTION, this) == wxYES;
 }
 
 // Any user of the machine could pass for a game, and name the folder to write to.
 bool ExportPanel::AgreeToFolder() {
   return !ConnectionManager::Get()->IsOfOtherUser(m_game) ||
-         wxMessageBox(wxS("Another user of this computer started the game that answers here. Orvane would write "
-                          "the genome into the folder that this game names.\n\nGo on?"),
-                      wxS("Game of Another User"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
+         wxMessageBox(
+             wxS("Another user of this computer started the game that answers here. Orvane would write "
+                 "the genome into the folder that this game names.\n\nGo on?"),
+             wxS("Game of Another User"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, this) == wxYES;
 }
 
 // What creatures and eggs have in common: the genome goes into the game's folder, a script makes it live.
@@ -414,9 +424,9 @@ void ExportPanel::GiveBirth(const Birth& birth) {
   if (!birth.keepsGenome || m_game == GameType::C3) RemovePlacedGenome(genome);
   const bool lacksBubble = result.reply.find(kNoBubbleReply) != std::string::npos;
   if (m_game == GameType::C3 && !lacksBubble) result = TakeReplyAsError(std::move(result));
-  ShowStatus(!result.ok     ? ToWx(result.error)
-             : lacksBubble  ? wxString(wxS("Creature created but all selector bubbles are in use."))
-                            : birth.success);
+  ShowStatus(!result.ok    ? ToWx(result.error)
+             : lacksBubble ? wxString(wxS("Creature created but all selector bubbles are in use."))
+                           : birth.success);
   if (ConnectionManager* games = ConnectionManager::Get()) games->RefreshCreatures(m_game);
 }
 
@@ -459,8 +469,7 @@ void ExportPanel::CreateEggAgent() {
     wxMessageBox(wxS("Please open a genome before creating an egg."), wxS("Information"),
                  wxOK | wxICON_INFORMATION, this);
   else
-    ShowEggExportDialog(this, *GetGenome(),
-                        host ? wxFileName(host->GetGenomePath()).GetName() : wxString());
+    ShowEggExportDialog(this, *GetGenome(), host ? wxFileName(host->GetGenomePath()).GetName() : wxString());
 }
 
 void ExportPanel::RemoveCreature() {

@@ -73,7 +73,8 @@ bool AskForText(wxWindow* parent, const wxString& question, const wxString& capt
 
 }  // namespace
 
-Scriptorium::Scriptorium(wxWindow* parent, ScriptRunner run, std::function<void(std::function<void()>)> runAction)
+Scriptorium::Scriptorium(wxWindow* parent, ScriptRunner run,
+                         std::function<void(std::function<void()>)> runAction)
     : wxPanel(parent), m_run(std::move(run)), m_runAction(std::move(runAction)) {
   auto* content = new wxBoxSizer(wxVERTICAL);
   content->Add(CreateOneShot(), wxSizerFlags().Expand());
@@ -94,7 +95,8 @@ void Scriptorium::EnableScripts(bool enable) {
 
 wxButton* Scriptorium::AddButton(wxSizer* row, const wxString& label, void (Scriptorium::*action)()) {
   auto* button = new wxButton(this, wxID_ANY, label);
-  button->Bind(wxEVT_BUTTON, [this, action](wxCommandEvent&) { m_runAction([this, action] { (this->*action)(); }); });
+  button->Bind(wxEVT_BUTTON,
+               [this, action](wxCommandEvent&) { m_runAction([this, action] { (this->*action)(); }); });
   row->Add(button, wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(5)));
   m_controls.push_back(button);
   return button;
@@ -102,7 +104,8 @@ wxButton* Scriptorium::AddButton(wxSizer* row, const wxString& label, void (Scri
 
 wxSizer* Scriptorium::CreateOneShot() {
   auto* column = new wxBoxSizer(wxVERTICAL);
-  column->Add(new wxStaticText(this, wxID_ANY, wxS("One Shot:")), wxSizerFlags().Border(wxBOTTOM, FromDIP(5)));
+  column->Add(new wxStaticText(this, wxID_ANY, wxS("One Shot:")),
+              wxSizerFlags().Border(wxBOTTOM, FromDIP(5)));
   auto* row = new wxBoxSizer(wxHORIZONTAL);
   AddButton(row, wxS("Inject"), &Scriptorium::InjectOneShot);
   m_oneShot =
@@ -126,8 +129,7 @@ wxSizer* Scriptorium::CreateList() {
   m_list = new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(300, 80)),
                                 wxLC_REPORT | wxLC_SINGLE_SEL);
   for (const auto& row : kColumns) m_list->AppendColumn(row.title, wxLIST_FORMAT_LEFT, FromDIP(row.width));
-  m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED,
-               [this](wxListEvent&) { m_runAction([this] { RunScript(); }); });
+  m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { m_runAction([this] { RunScript(); }); });
   m_list->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { ShowMenu(); });
   m_list->Bind(wxEVT_MOTION, &Scriptorium::ShowResultTip, this);
   column->Add(m_list, wxSizerFlags(1).Expand());

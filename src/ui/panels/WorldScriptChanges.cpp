@@ -46,9 +46,12 @@ void OfferVariantChoice(wxWindow* parent, const ScriptRunner& run) {
   };
   if (std::ranges::none_of(kEggScripts, needsChange)) return;
   if (!Ask(parent,
-           wxS("Orvane needs to modify the egg hatching scripts to support variant selection.\n\nThis will modify "
-               "the following scripts:\n- scrp 3 4 0 1000 (incubator hatching)\n- scrp 3 4 1 9 (norn egg timer)\n"
-               "- scrp 3 4 0 9 (grendel/ettin egg timer)\n\nThe scripts will be modified to use a named variable "
+           wxS("Orvane needs to modify the egg hatching scripts to support variant selection.\n\nThis will "
+               "modify "
+               "the following scripts:\n- scrp 3 4 0 1000 (incubator hatching)\n- scrp 3 4 1 9 (norn egg "
+               "timer)\n"
+               "- scrp 3 4 0 9 (grendel/ettin egg timer)\n\nThe scripts will be modified to use a named "
+               "variable "
                "for the variant instead of hardcoded 0.\n\nDo you want to proceed?"),
            wxS("Modify Egg Scripts?")))
     return;
@@ -81,17 +84,21 @@ bool EnsureCotObeysEggs(wxWindow* parent, const ScriptRunner& run) {
     if (source.ok && script.isPatched(source.reply)) continue;
     const auto patched = source.ok ? script.patch(source.reply) : std::nullopt;
     if (!patched) {
-      ShowError(parent, wxS("This world's cot scripts are not the ones Orvane can patch, so the cot will pick this "
-                            "egg's sex and variant."));
+      ShowError(parent,
+                wxS("This world's cot scripts are not the ones Orvane can patch, so the cot will pick this "
+                    "egg's sex and variant."));
       return false;
     }
     changes.push_back({script.number, source.reply, *patched});
   }
   if (changes.empty()) return true;
   if (!Ask(parent,
-           wxS("This game hatches eggs on the nestery cot, which picks each baby's sex and variant itself. To use "
-               "the Sex and Variant you chose, Orvane needs to patch two of the cot's scripts in this world:\n- "
-               "scrp 2 14 6 5 (egg dropped on the cot)\n- scrp 2 3 11 256 (cot hatching)\n\nThe change is saved "
+           wxS("This game hatches eggs on the nestery cot, which picks each baby's sex and variant itself. "
+               "To use "
+               "the Sex and Variant you chose, Orvane needs to patch two of the cot's scripts in this "
+               "world:\n- "
+               "scrp 2 14 6 5 (egg dropped on the cot)\n- scrp 2 3 11 256 (cot hatching)\n\nThe change is "
+               "saved "
                "with the world.\n\nPatch the cot?"),
            wxS("Patch the Cot?")))
     return false;
@@ -99,8 +106,8 @@ bool EnsureCotObeysEggs(wxWindow* parent, const ScriptRunner& run) {
     const ExecuteResult result =
         ReplaceWorldScript(run, change.number, change.oldBody, change.newBody, GetKeepFolder());
     if (result.ok) continue;
-    ShowError(parent, wxString::Format(wxS("Failed to patch the cot script %s: %s"), ToWx(ToText(change.number)),
-                                       ToWx(result.error)));
+    ShowError(parent, wxString::Format(wxS("Failed to patch the cot script %s: %s"),
+                                       ToWx(ToText(change.number)), ToWx(result.error)));
     return false;
   }
   return true;

@@ -3,8 +3,8 @@
 
 class wxWindow;
 
-// Eggs that hatch as the user chose need changes to scripts of the running world. The user is asked first, and
-// what is replaced is kept in the program's state folder.
+// Eggs that hatch as the user chose need changes to scripts of the running world. The user is asked first,
+// and what is replaced is kept in the program's state folder.
 
 // Creatures 3 and Docking Station: eggs with a variant. The egg can be laid whatever comes of it.
 void OfferVariantChoice(wxWindow* parent, const ScriptRunner& run);

@@ -136,8 +136,8 @@ TEST_F(EggAgent, CarriesPicturesOnceAndNeverUnderTheNameOfAnother) {
 
   genome = GenomeBuilder(3).AddFilled(2, 1, Hex("01")).AddFilled(2, 2, Hex("00 11 01")).Build();
   std::vector<PrayChunk> chunks = Write();
-  EXPECT_EQ(GetFileNames(chunks), (std::vector<std::string>{"orvane_egg.gen", "A10R_2.C16", "__.c16", "B50R.S32",
-                                                            "a10r.c16", "a10r.att"}));
+  EXPECT_EQ(GetFileNames(chunks), (std::vector<std::string>{"orvane_egg.gen", "A10R_2.C16", "__.c16",
+                                                            "B50R.S32", "a10r.c16", "a10r.att"}));
   EXPECT_EQ(GetContents(chunks, "A10R_2.C16"), ToBytes("my male"));
   EXPECT_EQ(GetContents(chunks, "a10r.c16"), ToBytes("head"));
   const std::string tags(chunks[0].data.begin(), chunks[0].data.end());

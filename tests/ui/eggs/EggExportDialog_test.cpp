@@ -48,7 +48,8 @@ TEST(EggExportDialog, SavesAnEggAgentThatTheProgramOpens) {
 
   const auto fill = [&](wxDialog& dialog) {
     EXPECT_EQ(dialog.GetTitle(), wxS("Create Egg Agent"));
-    EXPECT_TRUE(Shows(dialog, wxS("\"fern.v1\" becomes \"fern\" in the game, and replaces a genome of that name.")));
+    EXPECT_TRUE(
+        Shows(dialog, wxS("\"fern.v1\" becomes \"fern\" in the game, and replaces a genome of that name.")));
     Tick(&FindButton(dialog, wxS("Cross with another genome (Docking Station only)")));
     Click(FindButton(dialog, wxS("Save...")));  // without a father
     Click(FindButton(dialog, wxS("Choose..."), 2));
@@ -77,7 +78,8 @@ TEST(EggExportDialog, SavesAHatcheryEgg) {
     EXPECT_TRUE(Shows(dialog, wxS("Build a Creatures 2 Hatchery egg (.egg) containing this genome.")));
     Click(FindButton(dialog, wxS("Save...")));
   };
-  const Answers answers{Answers::Operate(fill), Answers::PickFile(ToWx(folder / "x.egg")), Answers::Press(wxID_OK)};
+  const Answers answers{Answers::Operate(fill), Answers::PickFile(ToWx(folder / "x.egg")),
+                        Answers::Press(wxID_OK)};
   ExportAsEgg(host);
   EXPECT_EQ(ReadGenomeOf(folder / "x.egg", ""), ReadBytes(SamplePath("sample-c2.gen")));
 }
@@ -86,9 +88,7 @@ TEST(SanitizeFileName, GivesNamesThatAllGamesTake) {
   const struct {
     const char* text;
     const char* name;
-  } cases[] = {{"My Egg", "My_Egg"}, {"norn.gen", "norn"},   {"/genomes/x y.gen", "x_y"},
-               {"norn.old", "norn"}, {".norn", ".norn"},     {"Ольга", "_____"},
-               {"a-b_c.d.e", "a-b_c.d"}, {"", ""}};
-  for (const auto& expected : cases)
-    EXPECT_EQ(FromWx(SanitizeFileName(ToWx(expected.text))), expected.name);
+  } cases[] = {{"My Egg", "My_Egg"}, {"norn.gen", "norn"}, {"/genomes/x y.gen", "x_y"}, {"norn.old", "norn"},
+               {".norn", ".norn"},   {"Ольга", "_____"},   {"a-b_c.d.e", "a-b_c.d"},    {"", ""}};
+  for (const auto& expected : cases) EXPECT_EQ(FromWx(SanitizeFileName(ToWx(expected.text))), expected.name);
 }

@@ -104,7 +104,10 @@ WorldMapWindow::WorldMapWindow(PanelHost& host, GameType game)
 
   if (ConnectionManager* games = ConnectionManager::Get()) games->AddListener(m_game, this);
   // The window is painted by then.
-  m_firstLoad.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { RunOnce([this] { LoadWorld(); }); });
+  m_firstLoad.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+    RunOnce([this] { LoadWorld(); });
+    (m_strip ? m_strip : m_picker)->SetFocus();
+  });
   m_firstLoad.StartOnce(50);
 }
 

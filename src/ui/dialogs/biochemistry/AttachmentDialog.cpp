@@ -81,13 +81,13 @@ void AttachmentDialog::AddAttachmentBox(const Texts& texts) {
                             SelectTissueValue(list, GetOrgan(), tissue, GetContext().GetGenome());
                           },
                       .neutral = 0});
-  AddLocusRow(box, texts.firstId + 2);
+  AddLocusRow(box);
   if (!GetContext().IsBatch()) AddAffectsRow(box);
   m_warning = new WarningText(box->GetStaticBox());
   box->Add(m_warning, 0, wxEXPAND | wxALL, FromDIP(5));
 }
 
-void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
+void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box) {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
   const Place place{box->GetStaticBox(), row};
   auto* label = new wxStaticText(place.parent, wxID_ANY, GetLabel("locus"));
@@ -96,7 +96,7 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
   const auto picksNeuron = [this] { return PicksNeuron(); };
   m_locus = &AddRow(
       place, "locus",
-      {.id = locusId,
+      {.id = m_texts.firstId + 2,
        .label = wxString(),
        .items = [this] { return GetLoci(); },
        .follows = "tissue",
@@ -104,7 +104,8 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
        .neutral = 0,
        .shownIf = [this] { return !PicksNeuron(); }});
   m_neuron = &AddRow(place, "neuron",
-                     {.label = wxString(),
+                     {.id = m_texts.firstId + 20,
+                      .label = wxString(),
                       .value = kNeuron,
                       .items = [this] { return GetNeurons(); },
                       .follows = "tissue",
@@ -112,7 +113,8 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
                       .neutral = 0,
                       .shownIf = picksNeuron});
   m_variable = &AddRow(place, "variable",
-                       {.label = wxString(),
+                       {.id = m_texts.firstId + 21,
+                        .label = wxString(),
                         .value = kVariable,
                         .items =
                             [] {

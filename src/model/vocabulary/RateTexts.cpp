@@ -115,20 +115,21 @@ std::string DescribeHalfLife(int rate, int game) {
   const std::uint64_t steps = CountDecaySteps(rate);
   if (isOldGame ? steps == 0 : rate == 0) return "Decays completely every biochemistry update";
   if (isOldGame)
-    return "Max to 0 in " +
-           FormatAboutDuration(steps, "biochemistry updates", game == 1 ? kC1UpdateSeconds : kUpdateSeconds);
+    return "Max to 0 in " + FormatAboutDuration(steps, "biochemistry updates",
+                                                game == 1 ? kC1UpdateSeconds : kChemistryUpdateSeconds);
   const float kept = GetKeptShare(static_cast<float>(rate) / 255.0f);
   if (kept == 1.0f) return "Never decays";
   return DescribeHalving(kLogOfHalf / std::log(static_cast<double>(kept)), "biochemistry updates",
-                         kUpdateSeconds);
+                         kChemistryUpdateSeconds);
 }
 
 std::string DescribeNeuroEmitterClock(int rate) {
   if (rate < 1) return "Never reads its inputs";
   if (rate >= 255)
-    return "Reads its inputs every " + FormatDuration(kUpdateSeconds) + "\n(each biochemistry update)";
+    return "Reads its inputs every " + FormatDuration(kChemistryUpdateSeconds) +
+           "\n(each biochemistry update)";
   const double updates = 255.0 / rate;
-  return "Reads its inputs about every " + FormatDuration(updates * kUpdateSeconds) + "\n(" +
+  return "Reads its inputs about every " + FormatDuration(updates * kChemistryUpdateSeconds) + "\n(" +
          FormatAverageCount(updates) + " biochemistry updates)";
 }
 

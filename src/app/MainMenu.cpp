@@ -20,6 +20,7 @@ constexpr int kFile[] = {
     CommandId::NewWindow, kSeparator,
     CommandId::NewGenome, CommandId::OpenGenome, kSeparator,
     CommandId::SaveGenome, CommandId::SaveGenomeAs, kSeparator,
+    CommandId::ExportAsEgg, kSeparator,
     CommandId::RevertToSaved, kSeparator,
     kRecentFiles, kSeparator,
     CommandId::CloseWindow, CommandId::Exit};
@@ -36,7 +37,8 @@ constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
     CommandId::ResetHeaders, CommandId::ValidateGenome, kSeparator,
-    CommandId::CrossoverCheck, kSeparator,
+    CommandId::CompareGenomes, CommandId::CompareWithSnippet, CommandId::CrossoverCheck, kSeparator,
+    CommandId::GeneLibrary, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
 constexpr int kHelp[] = {

@@ -17,12 +17,14 @@
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/library/GeneLibrary.h"
 #include "ui/panels/CoverPanel.h"
+#include "ui/panels/ExportPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/MainWindows.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
 #include "ui/panels/NeurologyPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/panels/VariablesPanel.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/Preferences.h"
@@ -144,6 +146,7 @@ MainWindow::MainWindow()
   m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
   m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
   m_pages->AddPanel(PageId::Variables, new VariablesPanel(m_pages));
+  m_pages->AddPanel(PageId::Export, new ExportPanel(m_pages));
   m_pages->ApplyPanelLayout(3);
   m_pages->Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, [this](wxBookCtrlEvent& event) {
     event.Skip();
@@ -166,6 +169,7 @@ MainWindow::MainWindow()
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (!event.GetActive()) return;
+    NoteActiveMainWindow(m_windowNumber);
     RefreshGenesMenu();
     if (!gtk_window_get_focus(GTK_WINDOW(GetHandle()))) m_pages->FocusPage();
   });
@@ -183,7 +187,9 @@ MainWindow::~MainWindow() {
   DetachGenome();
   m_pages->Destroy();
   std::erase(s_windows, this);
-  if (s_windows.empty()) wxTheApp->ExitMainLoop();
+  if (!s_windows.empty()) return;
+  CloseGeneLibrary();
+  wxTheApp->ExitMainLoop();
 }
 
 void MainWindow::OnClose(wxCloseEvent& event) {

@@ -20,9 +20,12 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/game/EggExportDialog.h"
+#include "ui/library/GeneLibrary.h"
+#include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/NameSlotPanel.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/Commands.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/settings/Preferences.h"
@@ -130,8 +133,7 @@ wxString AddName(int command, const wxString& verb, const std::string& name) {
 
 template <SavedNames kList>
 void SaveNames(MainWindow& window) {
-  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3,
-               SavedFrom::FileMenu);
+  SaveNamesOf(&window, kList, window.GetGenome() ? window.GetGenome()->GetGame() : 3, SavedFrom::FileMenu);
 }
 
 bool CanSave(MainWindow& window) {
@@ -231,6 +233,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::SavePoseList, SaveNames<SavedNames::Poses>, HasGenome},
     {CommandId::SaveVariableList, SaveNames<SavedNames::Variables>, HasGenome},
     {CommandId::SaveNeurologyConfiguration, SaveNames<SavedNames::Neurons>},
+    {CommandId::ExportAsEgg, [](MainWindow& window) { ExportAsEgg(window); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
     {CommandId::CloseWindow, CloseInnermostWindow},
@@ -283,7 +286,9 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
 
     {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
+    {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},
+    {CommandId::GeneLibrary, [](MainWindow& window) { ShowGeneLibrary(window); }},
 
     {CommandId::SaveDefaultCaptions, [](MainWindow& window) { window.SaveDefaultCaptions(); }},
     {CommandId::Options, ShowPreferences},

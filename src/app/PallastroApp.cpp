@@ -17,6 +17,7 @@
 
 #include "app/MainWindow.h"
 #include "app/SessionClient.h"
+#include "library/SnippetLibrary.h"
 #include "model/core/ModelSettings.h"
 #include "ui/analysis/ComparisonWindow.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
@@ -125,6 +126,8 @@ bool PallastroApp::OnInit() {
     LoadPreferences();
     CleanUpDataFiles();
   }
+  SnippetLibrary::Instance().EnsureLibraryDirectory();
+  SnippetLibrary::Instance().Refresh();
   m_games = std::make_unique<ConnectionManager>([this](std::function<void()> task) { CallAfter(task); });
   m_games->AutoDetect();
   MainWindow::OfferToOtherWindows();

@@ -114,6 +114,14 @@ TEST_F(NamesTest, ClosingAsksAboutAllGames) {
   EXPECT_FALSE(std::filesystem::exists(Path(3, "chemicals.txt")));
 }
 
+TEST_F(NamesTest, ASessionThatEndsKeepsThem) {
+  MainWindow& window = Open("sample-c3.gen");
+  SetPoseName(5, "kept", 1);
+  window.KeepUnsavedWork();
+  EXPECT_FALSE(HasUnsavedNames(1, NameFile::Poses));
+  EXPECT_TRUE(std::filesystem::exists(Path(1, "PoseName.txt")));
+}
+
 TEST_F(NamesTest, TheFileMenuSavesTheListOfThePage) {
   MainWindow& window = Open("sample-c3.gen");
   const wxMenu& file = *window.GetMenuBar()->GetMenu(0);

@@ -51,6 +51,8 @@ TEST(StartUp, AnswersTheCommandLine) {
       {ORVANE_SAMPLES, 1, "it is a folder\n"},
       {ORVANE_SAMPLES "/machine.cfg", 1, "machine.cfg\": it is no genome file"},
       {accented.c_str(), 1, "\u00e4.txt\": it is no genome file"},
+      {ORVANE_SAMPLES "/sample-c1.gen " ORVANE_SAMPLES "/sample.agents", 1,
+       "only a .gen file can be compared"},
       {"--bogus", 1, "Unknown long option 'bogus'"},
   };
   for (const auto& row : cases) {
@@ -107,6 +109,26 @@ TEST(StartUp, ACrashIsReportedAndAnnouncedOnce) {
   const Outcome third = runUntil("^Orvane", "TERM");
   EXPECT_EQ(third.status, 0);
   EXPECT_EQ(third.output, "");
+}
+
+// The program ends with the only window, also when there is nothing to compare.
+TEST(StartUp, ComparesTwoFiles) {
+  const TempFolder home;
+  const std::string script = home / "run";
+  const struct {
+    const char* file;
+    const char* window;
+    const char* key;
+  } cases[] = {{"sample-c3.gen", "^Gene Compare - sample-c3 vs sample-c3$", "ctrl+w"},
+               {"sample-c1.gen", "^Version Mismatch$", "Return"}};
+  for (const auto& [file, window, key] : cases) {
+    WriteBytes(script, ToBytes(kAwait + std::string("\"$@\" & program=$!\nawait 20 '") + window +
+                               "'\nsleep .3; xdotool key " + key + "; wait $program\n"));
+    const Outcome outcome = Start("HOME=" + (home / ".") + " timeout 40 sh " + script,
+                                  ORVANE_SAMPLES "/sample-c3.gen " ORVANE_SAMPLES "/" + std::string(file));
+    EXPECT_EQ(outcome.status, 0) << file;
+    EXPECT_EQ(outcome.output, "") << file;
+  }
 }
 
 TEST(StartUp, RecoversTheWorkOfSeveralWindows) {

@@ -75,7 +75,7 @@ class GeneDescription {
     Add("Gene ID: " + std::to_string(m_difference.key.id));
     if (m_genome) AddChemistry();
     AddPosition();
-    if (!m_listed.fields.empty())
+    if (!m_difference.fields.empty())
       AddChanges(withAllFields);
     else if (withAllFields &&
              (m_listed.type == DifferenceType::Added || m_listed.type == DifferenceType::Removed))
@@ -129,14 +129,14 @@ class GeneDescription {
 
   void AddChanges(bool withAllFields) {
     m_lines.push_back({0, "Field Changes"});
-    for (const FieldDifference* field : m_listed.fields) {
+    for (const FieldDifference* field : m_listed.GetFields()) {
       const auto& [name, left, right, isDifferent, onlyInOneGame] = *field;
       if (isDifferent && name == "Pose String")
         Add(name + ": " + MarkPoseDifferences(left, right) + kArrow + MarkPoseDifferences(right, left), true);
       else if (isDifferent)
         Add(name + ": " + left + kArrow + right, true);
       else if (withAllFields)
-        Add(name + ": " + left);
+        Add(name + ": " + ToReadableLine(left));
     }
   }
 

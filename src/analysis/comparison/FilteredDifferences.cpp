@@ -1,45 +1,47 @@
 #include "analysis/comparison/FilteredDifferences.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/BrainTractGene.h"
 
 namespace {
 
-bool IsUpdateTime(GeneKey key, const FieldDifference& field) {
-  if (key.type != BrainLobeGene::kType) return false;
-  return (key.subtype == BrainLobeGene::kSubtype && field.fieldName == "Update Time") ||
-         (key.subtype == BrainTractGene::kSubtype && field.fieldName == "Update At Time");
+// The name of a brain gene's update time; null for other genes.
+const char* GetUpdateTimeName(GeneKey key) {
+  if (key.type != BrainLobeGene::kType) return nullptr;
+  if (key.subtype == BrainLobeGene::kSubtype) return "Update Time";
+  return key.subtype == BrainTractGene::kSubtype ? "Update At Time" : nullptr;
 }
 
-bool IsChanged(const FieldDifference* field) {
-  return field->isDifferent;
+std::vector<const FieldDifference*> ListFields(const FilteredDifference& difference, bool onlyChanged) {
+  const char* hidden = difference.hidesUpdateTime ? GetUpdateTimeName(difference.gene->key) : nullptr;
+  std::vector<const FieldDifference*> shown;
+  for (const FieldDifference& field : difference.gene->fields)
+    if ((field.isDifferent || !onlyChanged) && (!hidden || field.fieldName != hidden))
+      shown.push_back(&field);
+  return shown;
 }
 
 }  // namespace
 
+std::vector<const FieldDifference*> FilteredDifference::GetFields() const {
+  return ListFields(*this, false);
+}
+
 std::vector<const FieldDifference*> FilteredDifference::GetChangedFields() const {
-  std::vector<const FieldDifference*> changed;
-  std::ranges::copy_if(fields, std::back_inserter(changed), IsChanged);
-  return changed;
+  return ListFields(*this, true);
 }
 
 std::vector<FilteredDifference> FilterDifferences(const ComparisonResult& result, ComparisonFilter filter) {
   std::vector<FilteredDifference> list;
-  for (const GeneDifference& difference : result.differences) {
-    FilteredDifference listed{&difference, difference.type, {}};
-    if (difference.leftGene && difference.rightGene) {
-      for (const FieldDifference& field : difference.fields)
-        if (!filter.hideBrainUpdateTime || !IsUpdateTime(difference.key, field))
-          listed.fields.push_back(&field);
-      if (std::ranges::none_of(listed.fields, IsChanged)) {
-        if (!difference.moved || filter.hidePositionOnly) continue;
-        listed.type = DifferenceType::Reordered;
-      }
+  for (const GeneDifference& gene : result.differences) {
+    FilteredDifference listed{&gene, gene.type, filter.hideBrainUpdateTime && GetUpdateTimeName(gene.key)};
+    if (gene.leftGene && gene.rightGene) {
+      const bool isChanged =
+          gene.isModified && (!listed.hidesUpdateTime || !listed.GetChangedFields().empty());
+      if (!isChanged && (!gene.moved || filter.hidePositionOnly)) continue;
+      if (!isChanged) listed.type = DifferenceType::Reordered;
     }
-    list.push_back(std::move(listed));
+    list.push_back(listed);
   }
   return list;
 }

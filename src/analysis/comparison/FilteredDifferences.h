@@ -13,8 +13,10 @@ struct ComparisonFilter {
 struct FilteredDifference {
   const GeneDifference* gene = nullptr;
   DifferenceType type = DifferenceType::Changed;  // another one when its only changes are hidden
-  std::vector<const FieldDifference*> fields;     // that aren't hidden
+  bool hidesUpdateTime = false;
 
+  // Those that aren't hidden.
+  std::vector<const FieldDifference*> GetFields() const;
   std::vector<const FieldDifference*> GetChangedFields() const;
 };
 

@@ -1,10 +1,9 @@
 #include "analysis/comparison/GenePairing.h"
 
 #include <algorithm>
-#include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
-#include <unordered_map>
 
 #include "model/core/Genome.h"
 #include "model/formats/GenomeWriter.h"
@@ -68,16 +67,13 @@ GeneDistances::GeneDistances(const GeneGroup& left, const GeneGroup& right, Gene
   if (left.empty() || right.empty() || std::max(left.size(), right.size()) > kLargestComparedGroup ||
       left.front()->GetGameVersion() != right.front()->GetGameVersion())
     return;
-  std::unordered_map<std::string, int> numbers;
-  const auto number = [&](std::string text) {
-    return numbers.try_emplace(std::move(text), static_cast<int>(numbers.size())).first->second;
-  };
+  const std::hash<std::string> number;
   for (const int side : {0, 1}) {
     for (const Gene* gene : side == 0 ? left : right) {
       GeneNumbers& fields = m_numbers[side].emplace_back();
-      for (ComparedValue& field : GetComparedValues(*gene))
+      for (const ComparedValue& field : GetComparedValues(*gene))
         if (!field.isGeneration || generation == GenerationField::Counts)
-          fields.push_back({number(std::move(field.value)), number(std::move(field.text))});
+          fields.push_back({number(field.value), number(field.text)});
     }
   }
 }

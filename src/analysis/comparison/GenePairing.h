@@ -20,9 +20,9 @@ class GeneDistances {
   std::int64_t Get(std::size_t left, std::size_t right) const;
 
  private:
-  // By field, with a number for each different value and each different text.
+  // By field, the hashes of value and text. Two that collide by chance could only make a pair less fitting.
   struct FieldNumbers {
-    int value, text;
+    std::size_t value, text;
   };
   using GeneNumbers = std::vector<FieldNumbers>;
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <numeric>
 #include <utility>
 
 #include "analysis/comparison/GenePairing.h"
@@ -19,7 +20,8 @@ constexpr const char* kComparing = "Comparing genes...";
 struct KeyGroup {
   std::vector<int> left;
   std::vector<int> right;
-  std::vector<int> partners;  // of the left ones: indexes into `right`, or -1
+  std::vector<int> partners;                         // of the left ones: indexes into `right`, or -1
+  std::vector<std::vector<FieldDifference>> fields;  // by left gene, when they were needed for the pairing
 
   std::size_t GetSize() const { return std::max(left.size(), right.size()); }
 };
@@ -27,6 +29,23 @@ struct KeyGroup {
 // Lobe IDs and monikers can hold any byte.
 void MakeReadable(std::string& text) {
   if (std::ranges::any_of(text, [](char c) { return c < ' '; })) text = ToReadableLine(text);
+}
+
+bool HasChange(const std::vector<FieldDifference>& fields) {
+  return std::ranges::any_of(fields, &FieldDifference::isDifferent);
+}
+
+// Whether each gene has the same fields as the other one in its place. `fields` then holds them.
+bool AreEqualInOrder(const GeneGroup& left, const GeneGroup& right,
+                     std::vector<std::vector<FieldDifference>>& fields) {
+  if (left.size() != right.size()) return false;
+  for (std::size_t i = 0; i < left.size(); ++i) {
+    fields.push_back(left[i]->GetFieldDifferences(*right[i]));
+    if (!HasChange(fields.back())) continue;
+    fields.clear();
+    return false;
+  }
+  return true;
 }
 
 class Comparison {
@@ -77,6 +96,11 @@ class Comparison {
     GeneGroup left, right;
     for (const int position : group.left) left.push_back(GetLeft(position));
     for (const int position : group.right) right.push_back(GetRight(position));
+    if (AreEqualInOrder(left, right, group.fields)) {  // the usual case, without any further work
+      group.partners.resize(left.size());
+      std::iota(group.partners.begin(), group.partners.end(), 0);
+      return;
+    }
     const GeneDistances distances(left, right, GenerationField::Counts);
     group.partners = PairGenes(
         left, right, [&](std::size_t i, std::size_t j) { return distances.Get(i, j); },
@@ -111,13 +135,14 @@ class Comparison {
   }
 
   bool ListDifferences() {
-    for (const auto& [key, group] : m_groups) {
+    for (auto& [key, group] : m_groups) {
       std::vector<bool> hasPartner(group.right.size());
       for (std::size_t i = 0; i < group.left.size(); ++i) {
         if (!ReportNextGene()) return false;
         const int partner = group.partners[i];
         if (partner >= 0) hasPartner[static_cast<std::size_t>(partner)] = true;
-        AddPair(key, group.left[i], partner < 0 ? -1 : group.right[static_cast<std::size_t>(partner)]);
+        AddPair(key, group.left[i], partner < 0 ? -1 : group.right[static_cast<std::size_t>(partner)],
+                group.fields.empty() ? std::vector<FieldDifference>() : std::move(group.fields[i]));
       }
       for (std::size_t i = 0; i < group.right.size(); ++i) {
         if (hasPartner[i]) continue;
@@ -128,7 +153,7 @@ class Comparison {
     return true;
   }
 
-  void AddPair(GeneKey key, int left, int right) {
+  void AddPair(GeneKey key, int left, int right, std::vector<FieldDifference> fields = {}) {
     GeneDifference difference;
     difference.key = key;
     difference.leftIndex = left;
@@ -142,13 +167,16 @@ class Comparison {
     } else if (right < 0) {
       difference.type = DifferenceType::Removed;
     } else {
-      difference.fields = difference.leftGene->GetFieldDifferences(*difference.rightGene);
+      difference.fields = fields.empty() ? difference.leftGene->GetFieldDifferences(*difference.rightGene)
+                                         : std::move(fields);
       for (FieldDifference& field : difference.fields) {
+        if (!field.isDifferent) continue;
         MakeReadable(field.leftText);
         MakeReadable(field.rightText);
       }
       difference.moved = m_isMoved[static_cast<std::size_t>(left)];
-      if (difference.moved && !difference.HasChangedField()) difference.type = DifferenceType::Reordered;
+      difference.isModified = HasChange(difference.fields);
+      if (difference.moved && !difference.isModified) difference.type = DifferenceType::Reordered;
       if (difference.fields.empty() && !difference.moved) return;
     }
     m_result.differences.push_back(std::move(difference));
@@ -172,10 +200,6 @@ class Comparison {
 
 }  // namespace
 
-bool GeneDifference::HasChangedField() const {
-  return std::ranges::any_of(fields, &FieldDifference::isDifferent);
-}
-
 ComparisonResult CompareGenomes(const ComparisonProgressCallback& progress, const Genome& left,
                                 const Genome& right) {
   return Comparison(progress, left, right).Run();
@@ -186,7 +210,7 @@ DifferenceCounts CountDifferences(const ComparisonResult& result) {
   for (const GeneDifference& difference : result.differences) {
     counts.added += difference.type == DifferenceType::Added;
     counts.removed += difference.type == DifferenceType::Removed;
-    counts.modified += difference.type == DifferenceType::Changed && difference.HasChangedField();
+    counts.modified += difference.type == DifferenceType::Changed && difference.isModified;
     counts.reordered += difference.type == DifferenceType::Reordered;
   }
   return counts;

@@ -27,8 +27,7 @@ struct GeneDifference {
   const Gene* leftGene = nullptr;
   const Gene* rightGene = nullptr;
   std::vector<FieldDifference> fields;  // of a pair: all of them
-
-  bool HasChangedField() const;
+  bool isModified = false;              // one of them differs
 };
 
 struct ComparisonResult {

@@ -147,6 +147,7 @@ const HeaderRow kHeaderRows[] = {
 
 std::vector<FieldDifference> CompareHeaders(const Side& left, const Side& right) {
   std::vector<FieldDifference> rows;
+  rows.reserve(std::size(kHeaderRows) + 1);
   // Two games may name one stage differently.
   const std::string stage = GetLifeStageName(left.game, left.gene.switch_on);
   rows.push_back(left.gene.switch_on == right.gene.switch_on
@@ -183,15 +184,23 @@ class BodyComparison {
   }
 
   void AddRows(std::vector<FieldDifference>& rows) {
-    VisitRows([&](const GeneFieldDescriptor& field) { rows.push_back(CompareRow(field)); });
+    rows.reserve(rows.size() + m_fields.size());
+    VisitRows([&](const GeneFieldDescriptor& field) {
+      rows.push_back(field.radioGroupKey.empty() ? CompareField(field) : CompareOptions(field));
+    });
   }
 
   // The left gene's side of these rows.
   void AddValues(std::vector<ComparedValue>& values) {
     VisitRows([&](const GeneFieldDescriptor& field) {
       ComparedValue& side = values.emplace_back();  // also for a field that can't be read
-      side.text = CompareRow(field).leftText;
-      if (field.radioGroupKey.empty()) side.value = EncodeValue(field, field.getter(&m_left.gene));
+      if (field.radioGroupKey.empty()) {
+        const std::any value = field.getter(&m_left.gene);
+        side.text = GetText(field, value, m_left.gene);
+        side.value = EncodeValue(field, value);
+      } else {
+        side.text = CompareOptions(field).leftText;
+      }
       if (side.value.empty()) side.value = side.text;
     });
   }
@@ -211,10 +220,6 @@ class BodyComparison {
         // A field that can't be read has no row.
       }
     }
-  }
-
-  FieldDifference CompareRow(const GeneFieldDescriptor& field) const {
-    return field.radioGroupKey.empty() ? CompareField(field) : CompareOptions(field);
   }
 
   // Several yes-or-no fields that are one choice make one row.
@@ -272,6 +277,7 @@ void ReportMissingGame(const char* name, const Side& side) {
 
 std::vector<ComparedValue> GetComparedValues(const Gene& gene) {
   std::vector<ComparedValue> values;
+  values.reserve(64);
   const auto add = [&](std::string text) { values.push_back({text, text}); };
   const auto addRule = [&](const SVRule& rule) {
     for (const SVRuleInstruction& line : rule.lines)

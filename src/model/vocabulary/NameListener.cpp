@@ -9,7 +9,8 @@ namespace {
 
 struct State {
   std::mutex mutex;
-  std::array<std::uint64_t, 3> revisions = {1, 1, 1};
+  std::array<std::uint64_t, 3> revisions = {1, 2, 3};
+  std::uint64_t lastRevision = 3;
   std::vector<const NameListener*> listeners;
 
   std::uint64_t& RevisionOf(int game) { return revisions[game == 1 || game == 2 ? game - 1 : 2]; }
@@ -29,7 +30,7 @@ std::uint64_t GetNamesRevision(int game) {
 
 void ReportChangedNames(int game) {
   const std::lock_guard lock(GetState().mutex);
-  ++GetState().RevisionOf(game);
+  GetState().RevisionOf(game) = ++GetState().lastRevision;
   for (const NameListener* listener : GetState().listeners) listener->m_onChange();
 }
 

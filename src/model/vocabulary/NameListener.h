@@ -5,7 +5,7 @@
 // The names that users keep are the same in all windows. These tell a window that it shows old ones.
 
 // Grows whenever names of the game have changed: of chemicals, poses, variables or neurons. Any game number
-// but 1 and 2 means Creatures 3.
+// but 1 and 2 means Creatures 3. No two games ever have the same revision.
 std::uint64_t GetNamesRevision(int game);
 
 // For the stores of names, after a change. Not for names that nobody has seen yet.

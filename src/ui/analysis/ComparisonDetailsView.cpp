@@ -21,7 +21,7 @@ constexpr ChoosableColumn kColumns[kDetailColumnCount] = {
     {L"Field", L"field", 200, true},
     {L"Left Value", L"leftvalue", 220, true},
     {L"Right Value", L"rightvalue", 220, true},
-    {L"Status", L"status", 80, true},
+    {L"Status", L"status", 90, true},
     {L"Combined Caption", L"caption", 300, true},
     {L"Left Caption", L"leftcaption", 220, false},
     {L"Right Caption", L"rightcaption", 220, false},
@@ -72,6 +72,7 @@ void ComparisonDetailsView::CreateDataView() {
     wxDataViewColumn* column = m_table->AppendTextColumn(kColumns[i].title, i, wxDATAVIEW_CELL_INERT, width,
                                                          wxALIGN_LEFT, wxDATAVIEW_COL_RESIZABLE);
     column->SetHidden(!m_columns.IsShown(i));
+    column->GetRenderer()->EnableEllipsize(wxELLIPSIZE_END);
   }
   auto* layout = new wxBoxSizer(wxVERTICAL);
   layout->Add(m_table, 1, wxEXPAND);
@@ -80,6 +81,10 @@ void ComparisonDetailsView::CreateDataView() {
   m_table->Bind(wxEVT_DATAVIEW_SELECTION_CHANGED, [this](wxDataViewEvent&) { onSelection(); });
   m_table->Bind(wxEVT_DATAVIEW_ITEM_CONTEXT_MENU, [this](wxDataViewEvent& event) {
     if (const GeneDifference* gene = FindGene(event.GetItem())) onGeneMenu(*gene);
+  });
+  m_table->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent& event) {  // the menu key
+    const GeneDifference* gene = GetSelectedGene();
+    if (gene && event.GetPosition() == wxDefaultPosition) onGeneMenu(*gene);
   });
   m_table->Bind(wxEVT_DATAVIEW_COLUMN_HEADER_RIGHT_CLICK, [this](wxDataViewEvent&) {
     m_columns.ShowMenu(*m_table, [this] {

@@ -46,9 +46,10 @@ wxColour GetRowColour(DifferenceType type) {
 }
 
 void AddHeading(wxSizer& layout, wxWindow* pane, const wxString& text) {
-  auto* heading = new wxStaticText(pane, wxID_ANY, text);
+  auto* heading = new wxStaticText(pane, wxID_ANY, text, wxDefaultPosition, wxDefaultSize,
+                                   wxALIGN_CENTRE_HORIZONTAL);
   heading->SetFont(heading->GetFont().Bold());
-  layout.Add(heading, 0, wxALIGN_CENTRE_HORIZONTAL | wxALL, pane->FromDIP(kBorder));
+  layout.Add(heading, 0, wxEXPAND | wxALL, pane->FromDIP(kBorder));
 }
 
 }  // namespace

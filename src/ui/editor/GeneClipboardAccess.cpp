@@ -28,11 +28,12 @@ std::string ReadGeneText() {
 
 }  // namespace
 
-void CopyGenesToClipboard(ClipboardGeneData data) {
+ClipboardGenes CopyGenesToClipboard(ClipboardGeneData data) {
   g_clipboard.genes = data.genes.empty() ? nullptr : std::make_shared<ClipboardGeneData>(std::move(data));
-  if (!g_clipboard.genes) return;
+  if (!g_clipboard.genes) return nullptr;
   g_clipboard.text = WriteClipboardText(*g_clipboard.genes);
   CopyTextToClipboard(g_clipboard.text);
+  return g_clipboard.genes;
 }
 
 bool ClipboardHasGenes() {

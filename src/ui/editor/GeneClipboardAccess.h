@@ -9,7 +9,8 @@
 
 using ClipboardGenes = std::shared_ptr<const ClipboardGeneData>;
 
-void CopyGenesToClipboard(ClipboardGeneData data);
+// Gives what the clipboard holds then.
+ClipboardGenes CopyGenesToClipboard(ClipboardGeneData data);
 bool ClipboardHasGenes();
 // Genes that another program put on the desktop's clipboard, or else the last ones copied here; null for
 // none.

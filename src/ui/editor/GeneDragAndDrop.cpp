@@ -23,7 +23,7 @@ const GeneDrag* g_drag = nullptr;  // while one runs
 
 // A drag that began in a list of this program.
 struct GeneDrag {
-  const GeneEditorPanel* source;
+  const GeneEditorPanel* source;  // null for another window
   std::uint64_t genomeId;
   std::vector<std::size_t> positions;
   std::size_t anchor;  // the gene that the mouse took hold of
@@ -31,6 +31,13 @@ struct GeneDrag {
 
   ~GeneDrag() { g_drag = nullptr; }
 };
+
+void Run(const GeneDrag& drag, wxWindow& window, int flags) {
+  CrossWindowGeneDataObject data(WriteClipboardText(*drag.genes));
+  wxDropSource source(data, &window);
+  g_drag = &drag;
+  source.DoDragDrop(flags);
+}
 
 void StartDrag(GeneEditorPanel& panel, long row) {
   VirtualGeneListCtrl& list = panel.GetList();
@@ -40,10 +47,7 @@ void StartDrag(GeneEditorPanel& panel, long row) {
   if (list.GetItemState(row, wxLIST_STATE_SELECTED)) drag.positions = panel.GetSelectedGeneIndices();
   drag.genes = std::make_shared<ClipboardGeneData>(ClipboardGeneData::Of(*panel.GetGenome(), drag.positions));
 
-  CrossWindowGeneDataObject data(WriteClipboardText(*drag.genes));
-  wxDropSource source(data, &list);
-  g_drag = &drag;
-  source.DoDragDrop(wxDrag_DefaultMove);
+  Run(drag, list, wxDrag_DefaultMove);
 }
 
 class GeneDropTarget : public wxDropTarget {
@@ -146,13 +150,8 @@ wxDragResult GeneDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult) {
     return wxDragMove;
   }
 
-  ClipboardGenes genes = g_drag ? g_drag->genes : nullptr;
-  if (!genes) {
-    auto received = std::make_shared<ClipboardGeneData>();
-    if (!GetData() || !ReadClipboardText(m_genes->GetText(), *received)) return wxDragNone;
-    received->isCut = false;
-    genes = std::move(received);
-  }
+  const ClipboardGenes genes = g_drag || GetData() ? TakeDroppedGenes(m_genes->GetText()) : nullptr;
+  if (!genes) return wxDragNone;
   // Later, so that the program that they come from need not wait for the user's answers.
   m_panel.CallAfter([&panel = m_panel, genes, position] {
     wxGetTopLevelParent(&panel)->Raise();
@@ -174,6 +173,19 @@ bool CrossWindowGeneDataObject::GetDataHere(void* buffer) const {
 bool CrossWindowGeneDataObject::SetData(std::size_t length, const void* bytes) {
   m_text.assign(static_cast<const char*>(bytes), length);
   return true;
+}
+
+void DragGenes(wxWindow& window, ClipboardGenes genes) {
+  const GeneDrag drag{nullptr, 0, {}, 0, std::move(genes)};
+  Run(drag, window, wxDrag_CopyOnly);
+}
+
+ClipboardGenes TakeDroppedGenes(const std::string& text) {
+  if (g_drag) return g_drag->genes;
+  auto genes = std::make_shared<ClipboardGeneData>();
+  if (!ReadClipboardText(text, *genes)) return nullptr;
+  genes->isCut = false;
+  return genes;
 }
 
 void EnableGeneDragAndDrop(GeneEditorPanel& panel) {

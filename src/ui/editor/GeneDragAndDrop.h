@@ -3,7 +3,10 @@
 
 #include <string>
 
+#include "ui/editor/GeneClipboardAccess.h"
+
 class GeneEditorPanel;
+class wxWindow;
 
 // How genes travel when they are dragged: their clipboard text, under a format that every running copy of the
 // program knows.
@@ -23,6 +26,12 @@ class CrossWindowGeneDataObject : public wxDataObjectSimple {
  private:
   std::string m_text;
 };
+
+// Drags copies of genes out of a window that is no gene list, until the user lets go.
+void DragGenes(wxWindow& window, ClipboardGenes genes);
+// The genes that were dropped with this text: those themselves that are dragged in this program, else those
+// that the text holds. Null for none.
+ClipboardGenes TakeDroppedGenes(const std::string& text);
 
 // Lets genes be dragged out of the panel's list, within it, and into it from elsewhere.
 void EnableGeneDragAndDrop(GeneEditorPanel& panel);

@@ -19,6 +19,7 @@
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/NewGeneDialog.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
+#include "ui/library/GeneLibrary.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/MenuText.h"
@@ -159,6 +160,14 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .shownFrom = 1,
      .run = [](Panel& panel) { EditGeneHeaders(*panel.GetHost(), panel.GetSelectedGeneIndices()); },
+     .mayRun = HasHost},
+    {.shownFrom = 1},
+    {.id = GeneListCommand::AddToLibrary,
+     .label = L"Add Gene to Library...",
+     .pluralLabel = L"Add Genes to Library...",
+     .fewest = 1,
+     .shownFrom = 1,
+     .run = [](Panel& panel) { AddGenesToLibrary(*panel.GetHost(), panel.GetSelectedGeneIndices()); },
      .mayRun = HasHost},
     {.shownFrom = 1},
     {.id = GeneListCommand::Undo,

@@ -22,7 +22,8 @@ enum : int {
   ShowDependent,
   EditHeaders,
   CopyAsText,
-  MoveToPosition = 1023,
+  AddToLibrary,
+  MoveToPosition,
   SelectAll = 1100,
   Find,
   SortBy = 1200,       // + column

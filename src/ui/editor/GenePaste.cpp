@@ -242,6 +242,13 @@ void GenePaste::ReplaceSelected() {
   Submit(std::move(batch));
 }
 
+GeneEditorPanel* FindGeneList(wxWindow& window) {
+  if (auto* panel = dynamic_cast<GeneEditorPanel*>(&window)) return panel;
+  for (wxWindow* child : window.GetChildren())
+    if (GeneEditorPanel* panel = child->IsTopLevel() ? nullptr : FindGeneList(*child)) return panel;
+  return nullptr;
+}
+
 }  // namespace
 
 void PasteIntoGenome(GeneEditorPanel& panel, const ClipboardGenes& genes, PasteMode mode,
@@ -261,4 +268,11 @@ void PasteIntoGenome(GeneEditorPanel& panel, const ClipboardGenes& genes, PasteM
     case PasteMode::ReplaceSelected:
       return paste.ReplaceSelected();
   }
+}
+
+void PasteIntoMainWindow(PanelHost& host, const ClipboardGenes& genes) {
+  host.ShowGeneEditorPage();
+  host.GetWindow()->Raise();
+  if (GeneEditorPanel* panel = FindGeneList(*host.GetWindow()))
+    PasteIntoGenome(*panel, genes, PasteMode::Ask);
 }

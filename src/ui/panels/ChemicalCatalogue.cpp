@@ -42,8 +42,7 @@ void ImportChemicalCatalogue(wxWindow* parent, int game) {
   if (!text || !ParseCatalogue(*text, entries, error))
     return fail(wxString::Format(wxS("Failed to parse catalogue file:\n\n%s"), ToWx(error)));
   const CatalogueEntry* entry = FindCatalogueEntry(entries, kChemicalNamesArray);
-  if (!entry || !entry->isArray)
-    return fail(wxS("The catalogue file has no \"chemical_names\" array."));
+  if (!entry || !entry->isArray) return fail(wxS("The catalogue file has no \"chemical_names\" array."));
 
   const int count = static_cast<int>(std::min<std::size_t>(entry->strings.size(), 256));
   const wxString question = wxString::Format(
@@ -61,8 +60,7 @@ void ExportChemicalCatalogue(wxWindow* parent, int game) {
   const auto fail = [&](const wxString& text) { Show(parent, wxICON_ERROR, wxS("Export Error"), text); };
   const std::string templatePath = ModelSettings::Get().FindGameDataFile(3, "ChemicalNames.catalogue");
   const auto text = ReadText(templatePath);
-  if (!text)
-    return fail(wxS("Couldn't read the chemical catalogue template:\n") + ToWx(templatePath));
+  if (!text) return fail(wxS("Couldn't read the chemical catalogue template:\n") + ToWx(templatePath));
   std::vector<std::string> names;
   for (NameSlot& slot : GetNameSlots(game, NameFile::Chemicals)) names.push_back(std::move(slot.name));
   std::string catalogue, error;

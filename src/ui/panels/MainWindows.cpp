@@ -17,6 +17,7 @@ namespace {
 enum GeneCompareOpenMode { kInList = 0, kInEditor = 1 };  // any other value: both
 
 MainWindowAccess g_access;
+std::vector<int> g_activated;  // numbers, the last active one at the end
 
 template <typename Condition>
 PanelHost* FindWindow(Condition condition) {
@@ -49,6 +50,17 @@ std::vector<PanelHost*> GetMainWindows() {
 
 PanelHost* FindMainWindow(int number) {
   return FindWindow([=](const PanelHost* window) { return window->GetWindowNumber() == number; });
+}
+
+PanelHost* FindLastActiveMainWindow() {
+  for (auto number = g_activated.rbegin(); number != g_activated.rend(); ++number)
+    if (PanelHost* window = FindMainWindow(*number)) return window;
+  return FindWindow([](const PanelHost*) { return true; });
+}
+
+void NoteActiveMainWindow(int number) {
+  std::erase(g_activated, number);
+  g_activated.push_back(number);
 }
 
 PanelHost* FindMainWindow(const GenomeSource& source) {

@@ -11,6 +11,7 @@ class PanelHost;
 
 std::vector<PanelHost*> GetMainWindows();  // the open ones, in the order of their creation
 PanelHost* FindMainWindow(int number);     // null when it has closed; numbers are never used twice
+PanelHost* FindLastActiveMainWindow();     // null when none is open
 PanelHost* FindMainWindow(const GenomeSource& source);  // that shows the genome, or is about to; may be null
 
 // Brings the window that shows the genome to the front, or opens it in an empty one, else in a new one. It
@@ -28,3 +29,5 @@ struct MainWindowAccess {
   std::function<PanelHost&()> openEmpty;
 };
 void SetMainWindows(MainWindowAccess access);
+// Told by a main window that becomes the active one.
+void NoteActiveMainWindow(int number);

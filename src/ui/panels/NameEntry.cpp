@@ -23,6 +23,10 @@ std::optional<std::string> AskForNameText(wxWindow* parent, const wxString& ques
   return std::nullopt;
 }
 
+std::string StripBlanks(const std::string& text) {
+  return FromWx(ToWx(text).Trim(true).Trim(false));
+}
+
 wxString ShortName(const std::string& name) {
   constexpr std::size_t kLongest = 80;
   const wxString text = ToWx(name);

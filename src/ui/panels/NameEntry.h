@@ -11,5 +11,8 @@ class wxWindow;
 std::optional<std::string> AskForNameText(wxWindow* parent, const wxString& question, const wxString& title,
                                           const std::string& text);
 
+// Without the white space around it.
+std::string StripBlanks(const std::string& text);
+
 // A name as part of a question, which a long one would blow up.
 wxString ShortName(const std::string& name);

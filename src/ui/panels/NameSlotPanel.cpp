@@ -14,8 +14,8 @@
 #include "model/vocabulary/NameListener.h"
 #include "ui/panels/ChemicalCatalogue.h"
 #include "ui/panels/NameEntry.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
@@ -117,10 +117,6 @@ void Warn(wxWindow* parent, const wxString& text) {
   wxMessageBox(text, wxS("Warning"), wxOK | wxICON_WARNING, parent);
 }
 
-std::string Strip(const std::string& text) {
-  return FromWx(ToWx(text).Trim(true).Trim(false));
-}
-
 }  // namespace
 
 class NameSlotPanel::List : public DarkModeListCtrl {
@@ -172,8 +168,8 @@ NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
   m_list->AppendColumn(wxS("Number"), wxLIST_FORMAT_LEFT, FromDIP(60));
   m_list->AppendColumn(m_texts.nameColumn, wxLIST_FORMAT_LEFT, FromDIP(180));
   m_list->AppendColumn(m_texts.descriptionColumn, wxLIST_FORMAT_LEFT, FromDIP(300));
-  m_counts = new wxStaticText(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize,
-                              wxST_NO_AUTORESIZE);
+  m_counts =
+      new wxStaticText(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize, wxST_NO_AUTORESIZE);
   box->Add(m_list, wxSizerFlags(row).Proportion(1));
   box->Add(CreateButtons(), row);
   box->Add(m_counts, row);
@@ -181,8 +177,10 @@ NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
   SetSizer(sizer);
   ShowCounts(GetNameSlots(0, m_file));
 
-  Bind(wxEVT_BUTTON, [this](wxCommandEvent& event) { Run(event.GetId()); }, kDelete, kSave);
-  Bind(wxEVT_MENU, [this](wxCommandEvent& event) { Run(event.GetId()); }, kDelete, kSave);
+  Bind(
+      wxEVT_BUTTON, [this](wxCommandEvent& event) { Run(event.GetId()); }, kDelete, kSave);
+  Bind(
+      wxEVT_MENU, [this](wxCommandEvent& event) { Run(event.GetId()); }, kDelete, kSave);
   Bind(
       wxEVT_UPDATE_UI,
       [this](wxUpdateUIEvent& event) {
@@ -207,7 +205,8 @@ NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
 
 wxWindow* NameSlotPanel::CreateSearchBar() {
   m_searchBar = new wxPanel(this);
-  m_searchBox = new wxSearchCtrl(m_searchBar, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(300, -1)));
+  m_searchBox =
+      new wxSearchCtrl(m_searchBar, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(300, -1)));
   m_searchBox->SetDescriptiveText(m_texts.searchHint);
   m_searchBox->ShowCancelButton(true);
   auto* sizer = new wxBoxSizer(wxHORIZONTAL);
@@ -215,7 +214,8 @@ wxWindow* NameSlotPanel::CreateSearchBar() {
   m_searchBar->SetSizer(sizer);
   m_searchBar->Hide();
 
-  m_searchBox->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { m_searchTimer.StartOnce(kSearchDelayMilliseconds); });
+  m_searchBox->Bind(wxEVT_TEXT,
+                    [this](wxCommandEvent&) { m_searchTimer.StartOnce(kSearchDelayMilliseconds); });
   m_searchBox->Bind(wxEVT_SEARCH_CANCEL, [this](wxCommandEvent&) { m_searchBox->Clear(); });
   m_searchTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
     m_filter = ToLowerCase(FromWx(m_searchBox->GetValue()));
@@ -230,15 +230,27 @@ wxWindow* NameSlotPanel::CreateSearchBar() {
   return m_searchBar;
 }
 
+// In one row, or in two where the window is narrow.
 wxSizer* NameSlotPanel::CreateButtons() {
-  auto* sizer = new wxBoxSizer(wxHORIZONTAL);
+  auto* left = new wxBoxSizer(wxHORIZONTAL);
+  auto* right = new wxBoxSizer(wxHORIZONTAL);
+  right->AddStretchSpacer();
+  wxSizer* side = left;
   for (const Command& command : kCommands) {
     if (command.id == wxID_SEPARATOR)
-      sizer->AddStretchSpacer();
+      side = right;
     else if (command.button && (!command.isForChemicals || m_file == NameFile::Chemicals))
-      sizer->Add(new wxButton(this, command.id, command.button), wxSizerFlags().Border(wxALL, 2));
+      side->Add(new wxButton(this, command.id, command.button), wxSizerFlags().Border(wxALL, 2));
   }
-  return sizer;
+  auto* both = new wxBoxSizer(wxHORIZONTAL);
+  both->Add(left);
+  both->Add(right, wxSizerFlags(1).Expand());
+  Bind(wxEVT_SIZE, [this, left, right, both](wxSizeEvent& event) {
+    event.Skip();
+    const int needed = left->CalcMin().x + right->CalcMin().x + FromDIP(30);  // with the borders around
+    both->SetOrientation(event.GetSize().x < needed ? wxVERTICAL : wxHORIZONTAL);
+  });
+  return both;
 }
 
 void NameSlotPanel::ShowContextMenu(wxPoint screenPosition) {
@@ -298,7 +310,8 @@ void NameSlotPanel::ShowCounts(const std::vector<NameSlot>& all) {
 
 void NameSlotPanel::FitColumns() {
   const int width = m_list->GetClientSize().x - wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, m_list);
-  m_list->SetColumnWidth(2, std::max(FromDIP(250), width - m_list->GetColumnWidth(0) - m_list->GetColumnWidth(1)));
+  m_list->SetColumnWidth(
+      2, std::max(FromDIP(250), width - m_list->GetColumnWidth(0) - m_list->GetColumnWidth(1)));
 }
 
 void NameSlotPanel::SelectSlot(int number) {
@@ -367,8 +380,8 @@ void NameSlotPanel::Rename() {
   if (slot.IsFree()) return Complain(this, wxString::Format(m_texts.renameEmpty, slot.number));
   const auto name = AskForNameText(this, wxString::Format(m_texts.rename, ShortName(slot.name)),
                                    m_texts.renameTitle, slot.name);
-  if (!name || Strip(*name).empty()) return;
-  slot.name = Strip(*name);
+  if (!name || StripBlanks(*name).empty()) return;
+  slot.name = StripBlanks(*name);
   Store(slot);
 }
 
@@ -412,18 +425,18 @@ void NameSlotPanel::AddHere() {
 void NameSlotPanel::NameFree(int number) {
   const auto name = AskForNameText(this, wxString::Format(m_texts.newName, number), m_texts.newNameTitle,
                                    FromWx(m_texts.newNameStart));
-  if (!name || Strip(*name).empty()) return;
-  const auto description =
-      AskForNameText(this, wxString::Format(m_texts.newDescription, number), m_texts.newDescriptionTitle,
-                     FromWx(m_texts.newDescriptionStart));
+  if (!name || StripBlanks(*name).empty()) return;
+  const auto description = AskForNameText(this, wxString::Format(m_texts.newDescription, number),
+                                          m_texts.newDescriptionTitle, FromWx(m_texts.newDescriptionStart));
   if (!description) return;
-  Store({number, Strip(*name), *description});
+  Store({number, StripBlanks(*name), *description});
   SelectSlot(number);
 }
 
 void NameSlotPanel::FindGenes() {
   PanelHost* host = FindPanelHost(this);
-  if (host && HasSelected()) host->ShowFilteredGenes(wxString::Format(m_texts.geneFilter, GetSelected()->number));
+  if (host && HasSelected())
+    host->ShowFilteredGenes(wxString::Format(m_texts.geneFilter, GetSelected()->number));
 }
 
 void NameSlotPanel::Import() {

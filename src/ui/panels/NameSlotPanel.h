@@ -46,8 +46,8 @@ class NameSlotPanel : public BasePanel {
 
   int GetGame() const;  // 0 without one
   bool HasGame() const { return GetGame() != 0; }
-  bool HasEditable() const;     // the selected slot may have a name of its own
-  bool HasNamed() const;        // and has one
+  bool HasEditable() const;  // the selected slot may have a name of its own
+  bool HasNamed() const;     // and has one
   bool HasSelected() const { return GetSelected() != nullptr; }
   bool HasUnsaved() const;
   bool CanImport() const;
@@ -73,7 +73,7 @@ class NameSlotPanel : public BasePanel {
   List* m_list = nullptr;
   wxStaticText* m_counts = nullptr;
 
-  std::string m_filter;           // in lower case
-  std::vector<NameSlot> m_slots;  // the rows
+  std::string m_filter;                   // in lower case
+  std::vector<NameSlot> m_slots;          // the rows
   std::pair<int, std::uint64_t> m_shown;  // the game, and the state of its names
 };

@@ -13,8 +13,8 @@
 #include "model/queries/BrainLobes.h"
 #include "model/vocabulary/NeuronNames.h"
 #include "ui/panels/NameEntry.h"
-#include "ui/panels/SavedNames.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/panels/SavedNames.h"
 #include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
@@ -66,11 +66,12 @@ NeurologyPanel::NeurologyPanel(wxWindow* parent) : BasePanel(parent) {
   auto* sizer = new wxBoxSizer(wxVERTICAL);
   const wxSizerFlags block = wxSizerFlags().Expand().Border(wxALL, 10);
   sizer->Add(CreateLobeRow(), block);
-  m_usage = new wxStaticText(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END);
+  m_usage =
+      new wxStaticText(this, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END);
   FollowTheme(*m_usage, [this] { m_usage->SetForegroundColour(GetNoteColour()); });
   sizer->Add(m_usage, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
-  m_list = new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                wxLC_REPORT | wxLC_SINGLE_SEL);
+  m_list =
+      new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
   m_list->AppendColumn(wxS("Neuron ID"), wxLIST_FORMAT_LEFT, FromDIP(120));
   m_list->AppendColumn(wxS("Neuron Name"), wxLIST_FORMAT_LEFT, FromDIP(500));
   sizer->Add(m_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, 10));
@@ -83,9 +84,11 @@ NeurologyPanel::NeurologyPanel(wxWindow* parent) : BasePanel(parent) {
   Bind(wxEVT_BUTTON, run, kAddLobe, kSave);
   Bind(wxEVT_MENU, run, kAddLobe, kFindGenes);
   Bind(
-      wxEVT_UPDATE_UI, [this](wxUpdateUIEvent& event) { event.Enable(GetGame() == 3); }, kAddLobe, kDeleteLobe);
+      wxEVT_UPDATE_UI, [this](wxUpdateUIEvent& event) { event.Enable(GetGame() == 3); }, kAddLobe,
+      kDeleteLobe);
   Bind(
-      wxEVT_UPDATE_UI, [](wxUpdateUIEvent& event) { event.Enable(HasUnsavedNames(SavedNames::Neurons)); }, kSave);
+      wxEVT_UPDATE_UI, [](wxUpdateUIEvent& event) { event.Enable(HasUnsavedNames(SavedNames::Neurons)); },
+      kSave);
   BindChoice(m_lobeChoice, [this](wxCommandEvent&) {
     const int chosen = GetChoiceSelection(m_lobeChoice);
     if (chosen != -1) ShowLobe(m_lobes[chosen].key);
@@ -181,8 +184,8 @@ void NeurologyPanel::ShowNeurons() {
   if (neurons == m_neurons) return;
   const long selected = GetSelectedRow();
   const int neuron = selected == -1 ? -1 : m_neurons[selected].first;
-  const bool sameRows = std::ranges::equal(neurons, m_neurons, {}, &Neurons::value_type::first,
-                                           &Neurons::value_type::first);
+  const bool sameRows =
+      std::ranges::equal(neurons, m_neurons, {}, &Neurons::value_type::first, &Neurons::value_type::first);
   m_neurons = std::move(neurons);
   if (!sameRows) m_list->DeleteAllItems();
   for (long row = 0; row < static_cast<long>(m_neurons.size()); ++row) {
@@ -212,7 +215,7 @@ void NeurologyPanel::SetNeuronName(int neuron, const std::string& name) {
 
 // The commands
 
-bool NeurologyPanel::HasLobe() {
+bool NeurologyPanel::CheckLobe() {
   if (m_lobe.empty()) Inform(this, wxS("No Lobe Selected"), wxS("Please select a lobe first."));
   return !m_lobe.empty();
 }
@@ -230,17 +233,19 @@ void NeurologyPanel::AddLobe() {
   if (lobe.size() != 4 || !NeuronNameRegistry::CanName(lobe))
     return refuse(wxS("A lobe ID can't have brackets or letters with accents."));
   if (NeuronNameRegistry::Instance().LobeHasNames(GetGame(), lobe))
-    Inform(this, wxS("Lobe Exists"), wxString::Format(wxS("Lobe '%s' already has custom names defined."), answer));
+    Inform(this, wxS("Lobe Exists"),
+           wxString::Format(wxS("Lobe '%s' already has custom names defined."), answer));
   ShowLobe(lobe);
 }
 
 void NeurologyPanel::DeleteLobe() {
-  if (!HasLobe()) return;
+  if (!CheckLobe()) return;
   wxString question =
       wxString::Format(wxS("Remove lobe '%s' from the neuron name registry?"), ToWx(PrintableLobeId(m_lobe)));
-  if (::HasLobe(GetGenome(), m_lobe))
-    question += wxS("\n\nNote: This lobe exists in the current genome. It will remain visible\nin the dropdown "
-                    "(because it's in the genome file), but any custom\nneuron names will be removed.");
+  if (HasLobe(GetGenome(), m_lobe))
+    question +=
+        wxS("\n\nNote: This lobe exists in the current genome. It will remain visible\nin the dropdown "
+            "(because it's in the genome file), but any custom\nneuron names will be removed.");
   if (!Confirm(this, wxS("Confirm Delete"), question)) return;
   const std::string removed = std::exchange(m_lobe, {});
   NeuronNameRegistry::Instance().RemoveLobe(GetGame(), removed);
@@ -252,7 +257,7 @@ void NeurologyPanel::DeleteLobe() {
 }
 
 void NeurologyPanel::AddNeuron() {
-  if (!HasLobe()) return;
+  if (!CheckLobe()) return;
   int neuron = m_neurons.back().first;
   if (neuron < std::numeric_limits<int>::max()) {
     ++neuron;
@@ -273,7 +278,7 @@ void NeurologyPanel::EditNeuron() {
   const auto [neuron, name] = m_neurons[row];
   const auto answer = AskForNameText(this, wxString::Format(wxS("Enter name for Neuron %d:"), neuron),
                                      wxS("Edit Neuron Name"), name);
-  if (answer) SetNeuronName(neuron, *answer);
+  if (answer) SetNeuronName(neuron, StripBlanks(*answer));  // as the file has it
 }
 
 void NeurologyPanel::ClearNeuron() {
@@ -296,17 +301,17 @@ void NeurologyPanel::FindGenesUsingNeuron() {
 }
 
 void NeurologyPanel::ResetToDefaults() {
-  if (!HasLobe()) return;
-  const wxString question = wxString::Format(
-      wxS("Reset neuron names for lobe '%s' to defaults?\n\nThis will discard any custom names you've added for "
-          "this lobe."),
-      ToWx(PrintableLobeId(m_lobe)));
+  if (!CheckLobe()) return;
+  const wxString question = wxString::Format(wxS("Reset neuron names for lobe '%s' to defaults?\n\nThis will "
+                                                 "discard any custom names you've added for "
+                                                 "this lobe."),
+                                             ToWx(PrintableLobeId(m_lobe)));
   if (!Confirm(this, wxS("Confirm Reset"), question)) return;
   const std::string file = "C" + std::to_string(GetGame()) + "/neuron_names.txt";
-  const auto names =
-      ReadDefaultLobeNames(DataDirectoryManager::Instance().FindShippedDataFile(file), m_lobe);
+  const auto names = ReadDefaultLobeNames(DataDirectoryManager::Instance().FindShippedDataFile(file), m_lobe);
   if (!names) {
-    wxMessageBox(wxS("Could not find default neuron_names.txt file."), wxS("Error"), wxOK | wxICON_ERROR, this);
+    wxMessageBox(wxS("Could not find default neuron_names.txt file."), wxS("Error"), wxOK | wxICON_ERROR,
+                 this);
     return;
   }
   m_unnamed.clear();

@@ -37,7 +37,7 @@ class NeurologyPanel : public BasePanel {
   void ShowNeurons();
   Neurons ListNeurons() const;
   long GetSelectedRow() const;  // -1 for none
-  bool HasLobe();               // else the user is told to select one
+  bool CheckLobe();             // else the user is told to select one
   void SetNeuronName(int neuron, const std::string& name);
 
   void AddLobe();

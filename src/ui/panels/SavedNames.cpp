@@ -36,16 +36,17 @@ struct ListInfo {
 
 // In the order of the questions.
 constexpr ListInfo kLists[] = {
-    {IsUnsaved<NameFile::Chemicals>, Save<NameFile::Chemicals>, L"The Chemical list has changed. Save changes?",
-     L"Chemical names saved successfully.", L"Save Chemical List", L"Chemical list saved successfully.",
-     L"Save Error", L"Failed to save chemicals.txt file"},
+    {IsUnsaved<NameFile::Chemicals>, Save<NameFile::Chemicals>,
+     L"The Chemical list has changed. Save changes?", L"Chemical names saved successfully.",
+     L"Save Chemical List", L"Chemical list saved successfully.", L"Save Error",
+     L"Failed to save chemicals.txt file"},
     {IsUnsaved<NameFile::Poses>, Save<NameFile::Poses>, L"The Pose list has changed. Save changes?",
      L"Pose names saved successfully.", L"Save Pose List", L"Pose list saved successfully.", L"Save Error",
      L"Failed to save PoseName.txt file"},
     {IsUnsaved<NameFile::Variables>, Save<NameFile::Variables>,
      L"The Variable list has changed. Save changes?", L"Variable names saved successfully.",
-     L"Save Variable List", L"Variable list saved successfully.", L"Error", L"Error saving variable names to:\n",
-     "VariableName.txt"},
+     L"Save Variable List", L"Variable list saved successfully.", L"Error",
+     L"Error saving variable names to:\n", "VariableName.txt"},
     {[](int game) { return NeuronNameRegistry::Instance().IsModified(game); },
      [](int game) { return NeuronNameRegistry::Instance().Save(game); },
      L"The Neurology configuration has changed. Save changes?", L"Neuron names saved successfully.",
@@ -74,10 +75,6 @@ bool SaveChanged(wxWindow* parent, const ListInfo& list) {
 
 bool HasUnsavedNames(SavedNames list) {
   return std::ranges::any_of(kGames, GetInfo(list).isUnsaved);
-}
-
-bool HasUnsavedNames(SavedNames list, int game) {
-  return GetInfo(list).isUnsaved(game);
 }
 
 void SaveNamesOf(wxWindow* parent, SavedNames list, int game, SavedFrom source) {

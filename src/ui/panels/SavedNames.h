@@ -7,7 +7,6 @@ enum class SavedNames { Chemicals, Poses, Variables, Neurons };
 
 // Of any game. Names outlast the genome that was open when they were changed.
 bool HasUnsavedNames(SavedNames list);
-bool HasUnsavedNames(SavedNames list, int game);
 
 enum class SavedFrom { Page, FileMenu };
 // Saves the list of one game, and says whether that worked. Neuron names of other games go with it.

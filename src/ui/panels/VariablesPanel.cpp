@@ -18,8 +18,8 @@ enum : int { kRename = 7750, kSave = 7754 };
 }
 
 VariablesPanel::VariablesPanel(wxWindow* parent) : BasePanel(parent) {
-  m_list = new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                wxLC_REPORT | wxLC_SINGLE_SEL);
+  m_list =
+      new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
   m_list->AppendColumn(wxS("Variable Name"), wxLIST_FORMAT_LEFT, FromDIP(200));
   m_list->AppendColumn(wxS("Variable Description"), wxLIST_FORMAT_LEFT, FromDIP(300));
   auto* buttons = new wxBoxSizer(wxHORIZONTAL);
@@ -32,8 +32,10 @@ VariablesPanel::VariablesPanel(wxWindow* parent) : BasePanel(parent) {
   SetSizer(sizer);
 
   for (const auto& type : {wxEVT_BUTTON, wxEVT_MENU}) {
-    Bind(type, [this](wxCommandEvent&) { Rename(); }, kRename);
-    Bind(type, [this](wxCommandEvent&) { Save(); }, kSave);
+    Bind(
+        type, [this](wxCommandEvent&) { Rename(); }, kRename);
+    Bind(
+        type, [this](wxCommandEvent&) { Save(); }, kSave);
   }
   Bind(
       wxEVT_UPDATE_UI,
@@ -69,7 +71,8 @@ void VariablesPanel::RefreshDisplay() {
     for (int slot = 0; slot < static_cast<int>(names.size()); ++slot)
       m_list->InsertItem(slot, ToWx(GetVariableSlotLabel(slot)));
   }
-  for (int slot = 0; slot < static_cast<int>(names.size()); ++slot) m_list->SetItem(slot, 1, ToWx(names[slot]));
+  for (int slot = 0; slot < static_cast<int>(names.size()); ++slot)
+    m_list->SetItem(slot, 1, ToWx(names[slot]));
   if (m_list->GetFirstSelected() == -1) m_list->SelectRow(0);
 }
 

@@ -38,7 +38,7 @@ std::unique_ptr<Genome> MakeReceptors(const std::vector<Receptor>& receptors) {
 std::vector<int> FindIds(const ComparisonResult& result, DifferenceType type) {
   std::vector<int> ids;
   for (const GeneDifference& difference : result.differences)
-    if (difference.type == type && (type != DifferenceType::Changed || difference.HasChangedField()))
+    if (difference.type == type && (type != DifferenceType::Changed || difference.isModified))
       ids.push_back(difference.key.id);
   return ids;
 }

@@ -3,10 +3,13 @@
 #include <wx/notebook.h>
 
 #include "support/FakeHost.h"
+#include "support/GenomeBuilder.h"
 #include "support/StandIns.h"
 #include "support/TestPreferences.h"
 #include "support/gui_test.h"
+#include "ui/analysis/ComparisonWindow.h"
 #include "ui/panels/LiveCreatureTree.h"
+#include "ui/panels/MainWindows.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
@@ -101,6 +104,54 @@ TEST_F(CoverPage, CollectsFilesAndCreatures) {
   EXPECT_FALSE(genomes[0].isLive);
   EXPECT_TRUE(genomes[2].isLive);
   EXPECT_TRUE(genomes[2].path.ends_with("/My Worlds/Garden/Genetics/001-MOSS-B7HNW-3K9ZE-PQX4T-2VMRA.GEN"));
+}
+
+TEST_F(CoverPage, AsksForTheGenomesThatAComparisonLacks) {
+  const TempFolder folder;
+  for (const char* name : {"a.gen", "b.gen"}) {
+    WriteBytes(folder / name, GenomeBuilder(3).AddBlank(1, 0).GetBytes());
+    preferences.recentFiles.push_back(ToWx(folder / name));
+  }
+  SetMainWindows(
+      {[this] { return std::vector<PanelHost*>{&host}; }, [this]() -> PanelHost& { return host; }});
+  Open();
+  const auto select = [&](long row) {
+    FindChild<DarkModeListCtrl>(*page)->SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+  };
+  // Closes the comparison that opened, and gives its title.
+  const auto takeTitle = [] {
+    for (wxWindow* window : wxTopLevelWindows) {
+      auto* comparison = dynamic_cast<ComparisonWindow*>(window);
+      if (!comparison || !comparison->IsShown()) continue;
+      comparison->Hide();
+      comparison->Destroy();
+      return comparison->GetTitle();
+    }
+    return wxString();
+  };
+
+  EXPECT_TRUE(WaitFor([&] { return Shows(L"Compare Genomes..."); }));
+  {
+    const Answers answers{Answers::PickFile(ToWx(folder / "a.gen")), Answers::Press(wxID_CANCEL)};
+    Press(L"Compare Genomes...");
+  }
+  EXPECT_EQ(takeTitle(), L"");
+  {
+    select(0);
+    const Answers answers{Answers::PickFile(ToWx(folder / "a.gen")), Answers::Press(wxID_OK)};
+    Press(L"Compare Genomes...");  // twice the same file
+  }
+  EXPECT_EQ(takeTitle(), L"");
+
+  host.genome = GenomeBuilder(3).AddBlank(1, 0).Build();
+  EXPECT_TRUE(WaitFor([&] { return Shows(L"Compare Genomes") && Shows(L"Untitled") && Shows(L"a.gen"); }));
+  Press(L"Compare Genomes");
+  EXPECT_EQ(takeTitle(), L"Gene Compare - Untitled (unsaved changes) vs a");
+  select(1);
+  EXPECT_TRUE(WaitFor([&] { return !Shows(L"Untitled"); }));
+  Press(L"Compare Genomes");
+  EXPECT_EQ(takeTitle(), L"Gene Compare - a vs b");
+  SetMainWindows({});
 }
 
 TEST_F(CoverPage, NeverWaitsForASilentGame) {

@@ -85,7 +85,8 @@ TEST_F(NeuronPages, AWindowDoesNotBringBackOldNames) {
     NeuronNameRegistry::Instance().SetLobeNeuronNames(3, "driv", {{0, "pain"}});
     second.Press(L"Save");
   }
-  EXPECT_EQ(ReadNames(), "[Lobe driv]\n0=pain\n\n[Lobe noun]\n1=food\n\n[Lobe verb]\n0=Zuc\u00E9\n2=push\n\n");
+  EXPECT_EQ(ReadNames(),
+            "[Lobe driv]\n0=pain\n\n[Lobe noun]\n1=food\n\n[Lobe verb]\n0=Zuc\u00E9\n2=push\n\n");
 }
 
 TEST_F(NeuronPages, SavingChangesOneLine) {

@@ -130,6 +130,21 @@ TEST_F(GeneLibraryTest, FiltersByTagsWithBlanks) {
   EXPECT_THAT(GetRows(), ElementsAre("Calm", "Wild"));
 }
 
+TEST_F(GeneLibraryTest, ReachesTheLastOfManyTags) {
+  std::vector<std::string> tags;
+  for (int i = 10; i < 50; ++i) tags.push_back("a long tag " + std::to_string(i));
+  Store("Calm", tags);
+  LibraryHost host(1, MakeLetters("A"));
+  GeneLibraryWindow& window = Open(host);
+  const wxWindow* last = wxWindow::FindWindowByLabel(wxS("a long tag 49 (1)"), &window);
+  const wxWindow* next = wxWindow::FindWindowByLabel(wxS(">"), &window);
+  ASSERT_TRUE(last && next);
+  EXPECT_GE(last->GetSize().x, last->GetBestSize().x);
+  for (int i = 0; next->IsEnabled() && i < 200; ++i)
+    Send(const_cast<wxWindow&>(*next), wxEVT_BUTTON, next->GetId());
+  EXPECT_LE(last->GetScreenRect().GetRight(), next->GetScreenRect().x);
+}
+
 TEST_F(GeneLibraryTest, SurvivesWhatOthersDoMeanwhile) {
   Store("Calm");
   LibraryHost host(1, MakeLetters("A"));

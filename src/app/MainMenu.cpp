@@ -20,6 +20,7 @@ constexpr int kFile[] = {
     CommandId::NewWindow, kSeparator,
     CommandId::NewGenome, CommandId::OpenGenome, kSeparator,
     CommandId::SaveGenome, CommandId::SaveGenomeAs, kSeparator,
+    CommandId::ExportAsEgg, kSeparator,
     CommandId::RevertToSaved, kSeparator,
     kRecentFiles, kSeparator,
     CommandId::CloseWindow, CommandId::Exit};

@@ -20,6 +20,7 @@
 #include "ui/library/GeneLibrary.h"
 #include "ui/panels/BrainPanel.h"
 #include "ui/panels/CoverPanel.h"
+#include "ui/panels/ExportPanel.h"
 #include "ui/panels/GenomeWindow.h"
 #include "ui/panels/GenotypePanel.h"
 #include "ui/panels/MainWindows.h"
@@ -151,6 +152,7 @@ MainWindow::MainWindow()
   m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
   m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
   m_pages->AddPanel(PageId::Variables, new VariablesPanel(m_pages));
+  m_pages->AddPanel(PageId::Export, new ExportPanel(m_pages));
   m_pages->ApplyPanelLayout(3);
   m_pages->Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, [this](wxBookCtrlEvent& event) {
     event.Skip();

@@ -20,6 +20,7 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
 #include "ui/editor/GeneEditorPanel.h"
+#include "ui/game/EggExportDialog.h"
 #include "ui/library/GeneLibrary.h"
 #include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
@@ -232,6 +233,7 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::SavePoseList, SaveNames<SavedNames::Poses>, HasGenome},
     {CommandId::SaveVariableList, SaveNames<SavedNames::Variables>, HasGenome},
     {CommandId::SaveNeurologyConfiguration, SaveNames<SavedNames::Neurons>},
+    {CommandId::ExportAsEgg, [](MainWindow& window) { ExportAsEgg(window); }},
     {CommandId::RevertToSaved, [](MainWindow& window) { window.RevertToSaved(); }, CanRevert},
     {CommandId::ClearRecentFiles, ClearRecentFiles},
     {CommandId::CloseWindow, CloseInnermostWindow},

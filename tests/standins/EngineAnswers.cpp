@@ -91,7 +91,8 @@ Answer RunOnMoniker(World& world, const std::string& script) {
   return {"0"};
 }
 
-Answer KillSelected(World& world, const std::string&) {
+Answer KillSelected(World& world, const std::string& script) {
+  if (world.selected.empty() && Has(script, "doif va50 ne null")) return {ReadString(script, "else\nouts ")};
   if (world.selected.empty()) return {"Invalid agent handle: TARG is NULL", true};
   world.Remove(world.selected);
   return {};

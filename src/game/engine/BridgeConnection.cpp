@@ -19,6 +19,7 @@ ScriptReply ToScriptReply(BridgeAnswer answer, int port) {
   if (answer.error.empty() && (answer.status == "OK" || answer.status == "FAIL"))
     return {.completed = true, .caosError = answer.status == "OK" ? 0 : -1, .text = std::move(answer.body)};
   ScriptReply failure{.caosError = -1, .error = answer.error};
+  failure.mayHaveRun = answer.reached && answer.status.empty();
   if (answer.status == "WRONGGAME")
     failure.error = "Port " + std::to_string(port) + " now serves " +
                     GetName(static_cast<GameType>(std::atoi(answer.body.c_str())));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "game/caos/CaosText.h"
 #include "game/engine/BridgeConnection.h"
 #include "game/engine/SocketConnection.h"
 #include "game/install/GameIdentity.h"
@@ -18,6 +19,12 @@ std::string GetNameOfEngine(int port) {
   return GetGameName(found == engines.end() ? std::string() : found->machineConfigPath);
 }
 
+// The same scripts as in the other games of its family would lay eggs there that never hatch.
+bool IsNesteryGame(std::string_view name) {
+  constexpr std::string_view kNames[] = {"Creatures Village", "Creatures Playground", "Creatures Adventures"};
+  return std::ranges::find(kNames, TrimReply(name)) != std::end(kNames);
+}
+
 // `lost` tells that the game is gone.
 ExecuteResult RunScript(IConnection& connection, const std::string& script, int timeoutMs, bool& lost) {
   ScriptReply reply = connection.Execute(connection.Encode(script), timeoutMs);
@@ -26,6 +33,7 @@ ExecuteResult RunScript(IConnection& connection, const std::string& script, int 
   result.ok = reply.completed && reply.caosError == 0;
   result.reply = connection.Decode(reply.text);
   result.caosError = reply.caosError;
+  result.mayHaveRun = reply.mayHaveRun;
   if (lost)
     result.error = reply.error.empty() ? "Communication failed" : connection.Decode(reply.error);
   else if (!result.ok)
@@ -82,12 +90,14 @@ ConnectionManager::Attempt ConnectionManager::TryToConnect(GameType game, Bridge
   if (game == GameType::C3) {
     auto connection = std::make_shared<SocketConnection>(GetConfiguredCaosPort(), m_stop);
     reply = connection->Connect(kConnectMs);
-    if (reply.completed) attempt = {connection, GetNameOfEngine(connection->GetPort()), {}};
+    if (reply.completed) reply = connection->Execute("outs gnam", kConnectMs);
+    if (reply.completed)
+      attempt = {connection, GetNameOfEngine(connection->GetPort()), {}, IsNesteryGame(reply.text)};
   } else {
     auto connection = std::make_shared<BridgeConnection>(game, m_stop);
     if (!bridges) bridges = ScanBridgePorts(kConnectMs, m_stop.get());
     reply = connection->ConnectTo(*bridges, kConnectMs);
-    if (reply.completed) attempt = {connection, std::string(GameTypeName(game)), {}};
+    if (reply.completed) attempt = {connection, std::string(GameTypeName(game)), {}, false};
   }
   attempt.error = reply.error;
   return attempt;
@@ -120,6 +130,7 @@ void ConnectionManager::AdoptConnection(GameType game, const Attempt& attempt) {
   if (IsConnected(game)) return;  // another attempt was faster
   Find(game).connection = attempt.connection;
   Find(game).name = attempt.gameName;
+  Find(game).hasNestery = attempt.hasNestery;
   SetState(game, ConnectionState::Connected, "Connected to " + attempt.gameName);
   RefreshCreatures(game);
 }
@@ -240,6 +251,14 @@ std::string ConnectionManager::GetGameDisplayName(GameType game) const {
   return IsConnected(game) ? Find(game).name : std::string(GameTypeName(game));
 }
 
+bool ConnectionManager::IsOfOtherUser(GameType game) const {
+  const IConnection* connection = IsConnected(game) ? Find(game).connection.get() : nullptr;
+  if (const auto* engine = dynamic_cast<const SocketConnection*>(connection))
+    return IsPortOfOtherUser(engine->GetPort());
+  const auto* bridge = dynamic_cast<const BridgeConnection*>(connection);
+  return bridge && IsPortOfOtherUser(bridge->GetBridge().port);
+}
+
 ExecuteResult ConnectionManager::Execute(GameType game, const std::string& script, int timeoutMs) {
   const auto connection = Find(game).connection;
   if (!IsConnected(game)) return GetScriptRunner(game)(script);
@@ -272,6 +291,7 @@ ScriptRunner ConnectionManager::GetScriptRunner(GameType game, int timeoutMs) {
 
 void ConnectionManager::RefreshCreatures(GameType game) {
   Game& record = Find(game);
+  record.readsCreaturesAgain = record.readsCreatures;
   if (!IsConnected(game) || record.readsCreatures) return;
   record.readsCreatures = true;
   auto creatures = std::make_shared<LiveCreatures>();
@@ -280,7 +300,7 @@ void ConnectionManager::RefreshCreatures(GameType game) {
       [this, game, creatures, connection = record.connection] {
         Game& now = Find(game);
         now.readsCreatures = false;
-        if (now.connection != connection) return RefreshCreatures(game);
+        if (now.connection != connection || now.readsCreaturesAgain) return RefreshCreatures(game);
         if (!IsConnected(game)) return;
         now.creatures = std::move(*creatures);
         if (!now.creatures.worldName.empty()) m_worldName = now.creatures.worldName;

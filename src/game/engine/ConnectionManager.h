@@ -57,6 +57,10 @@ class ConnectionManager {
   int GetBridgeGame(GameType game) const;
   // Of the connected installation ("Docking Station"), else of the game in general.
   std::string GetGameDisplayName(GameType game) const;
+  // Whether the connected game is Creatures Village or one of its kin, whose eggs hatch in a nestery.
+  bool HasNestery(GameType game) const { return IsConnected(game) && Find(game).hasNestery; }
+  // Whether another user of this machine runs what the program is connected to.
+  bool IsOfOtherUser(GameType game) const;
 
   // The world of a game of the Creatures 3 family.
   const std::string& GetWorldName() const { return m_worldName; }
@@ -83,14 +87,17 @@ class ConnectionManager {
     ConnectionState state = ConnectionState::Disconnected;
     std::string statusText;
     std::string name;
+    bool hasNestery = false;
     std::vector<IConnectionListener*> listeners;
     LiveCreatures creatures;
     bool readsCreatures = false;
+    bool readsCreaturesAgain = false;  // afterwards, since they may have changed meanwhile
   };
   struct Attempt {
     std::shared_ptr<IConnection> connection;  // null when it failed
     std::string gameName;
     std::string error;
+    bool hasNestery = false;
   };
   struct Worker {
     std::thread thread;

@@ -7,8 +7,9 @@
 struct ScriptReply {
   bool completed = false;
   int caosError = 0;
-  std::string text = {};   // in the game's own encoding
-  std::string error = {};  // why it did not complete
+  std::string text = {};    // in the game's own encoding
+  std::string error = {};   // why it did not complete
+  bool mayHaveRun = false;  // all the same
 };
 
 // The way to one running game. Every script goes over a connection of its own, so several threads may ask at

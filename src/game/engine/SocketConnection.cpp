@@ -25,7 +25,7 @@ std::string DescribeFailure(ExchangeStage stage, int port) {
 ScriptReply SocketConnection::Ask(int port, const std::string& script, int timeoutMs) const {
   const ExchangeLimits limits{std::min(kConnectMs, timeoutMs), timeoutMs};
   ExchangeResult result = ExchangeWithPort(port, script + "\nrscr", limits, m_stop.get());
-  if (!result) return {.error = DescribeFailure(result.stage, port)};
+  if (!result) return {.error = DescribeFailure(result.stage, port), .mayHaveRun = result.HasReachedServer()};
   return {.completed = true, .text = std::move(result.reply)};
 }
 

@@ -1,5 +1,7 @@
 #include "game/install/RunningEngines.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -81,10 +83,12 @@ std::set<std::uint64_t> FindSockets(const fs::path& process) {
 
 struct Listener {
   int port = 0;
+  std::uint64_t user = 0;
   std::uint64_t inode = 0;
 };
 
-// The listening sockets of one of the system's tables: "0: 0100007F:4E21 00000000:0000 0A ... INODE ...".
+// The listening sockets of one of the system's tables: "0: 0100007F:4E21 00000000:0000 0A ... ... ... USER
+// ... INODE ...".
 std::vector<Listener> ReadListeners(const fs::path& table) {
   std::vector<Listener> listeners;
   std::ifstream file(table);
@@ -99,6 +103,7 @@ std::vector<Listener> ReadListeners(const fs::path& table) {
     if (token[3] != "0A" || colon == std::string::npos) continue;
     Listener listener;
     std::from_chars(address.data() + colon + 1, address.data() + address.size(), listener.port, 16);
+    listener.user = ParseNumber(token[7]);
     listener.inode = ParseNumber(token[9]);
     if (listener.port > 0 && listener.inode > 0) listeners.push_back(listener);
   }
@@ -210,6 +215,12 @@ std::string GetRunningEngineDirectory() {
 std::string GetMachineConfigPath() {
   const std::string folder = GetRunningEngineDirectory();
   return folder.empty() ? folder : JoinGamePath(folder, "machine.cfg");
+}
+
+bool IsPortOfOtherUser(int port, const std::string& processFolder) {
+  return std::ranges::any_of(ReadAllListeners(processFolder), [&](const Listener& listener) {
+    return listener.port == port && listener.user != ::getuid();
+  });
 }
 
 std::uint64_t FindListeningProcess(int port, const std::string& processFolder) {

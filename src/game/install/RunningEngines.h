@@ -32,5 +32,8 @@ void SetConnectedCaosPort(int port);  // 0 for none
 std::string GetRunningEngineDirectory();
 std::string GetMachineConfigPath();
 
+// Whether somebody else listens there. Any user can take a port first.
+bool IsPortOfOtherUser(int port, const std::string& processFolder = "/proc");
+
 // The process behind a port, 0 when it is not one of this user's.
 std::uint64_t FindListeningProcess(int port, const std::string& processFolder = "/proc");

@@ -21,9 +21,6 @@ constexpr std::string_view kMagic = "PRAY";
 constexpr std::size_t kNameLength = kMaximumPrayNameLength + 1;
 constexpr std::size_t kHeaderLength = 144;
 constexpr std::uint32_t kCompressed = 1;
-constexpr WriteMessages kWriteMessages = {
-    "Failed to open temporary file for writing: ", "Failed to finish writing temporary file: ",
-    "Failed to rename temporary file to target: "};
 constexpr const char* kNoGene = "No GENE chunk found in .creature file";
 
 struct ChunkHeader {
@@ -251,11 +248,12 @@ bool ReadPrayFile(std::string& error, const std::string& path, std::vector<PrayC
   return false;
 }
 
-bool WritePrayFile(std::string& error, const std::string& path, const std::vector<PrayChunk>& chunks) try {
+bool WritePrayFile(std::string& error, const std::string& path, const std::vector<PrayChunk>& chunks,
+                   const WriteMessages& messages) try {
   Bytes file(kMagic.begin(), kMagic.end());
   for (const PrayChunk& chunk : chunks)
     if (!AppendChunk(error, chunk, file)) return false;
-  return WriteFileAtomically(path, file, error, kWriteMessages);
+  return WriteFileAtomically(path, file, error, messages);
 } catch (const std::bad_alloc&) {
   error = kNoMemory;
   return false;

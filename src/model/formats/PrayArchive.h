@@ -33,7 +33,10 @@ struct PrayChunk {
 
 // All chunks of an archive. What isn't replaced is written back byte for byte.
 bool ReadPrayFile(std::string& error, const std::string& path, std::vector<PrayChunk>& chunks);
-bool WritePrayFile(std::string& error, const std::string& path, const std::vector<PrayChunk>& chunks);
+bool WritePrayFile(std::string& error, const std::string& path, const std::vector<PrayChunk>& chunks,
+                   const WriteMessages& messages = {"Failed to open temporary file for writing: ",
+                                                    "Failed to finish writing temporary file: ",
+                                                    "Failed to rename temporary file to target: "});
 
 PrayChunk MakePrayFileChunk(const std::string& name, Bytes contents);
 // The first chunk of that type and name; null when there is none.

@@ -26,21 +26,33 @@ constexpr DurationUnit kDurationUnits[] = {{31557600, "year", "years"},
 
 constexpr double kC1UpdateSeconds = 0.45;
 constexpr double kC2UpdateSeconds = 0.4;
-constexpr double kOrganRunSeconds = 0.2;  // at clock rate 1
+constexpr double kOrganRunSeconds = 0.2;         // at clock rate 1
+constexpr double kChemistryUpdateSeconds = 0.2;  // of Creatures 2 and 3
+constexpr double kLogOfHalf = -0.6931471805599453;
+
+// "1.1", "4,529"
+std::string FormatAverageCount(double count) {
+  return count < 9.95 ? FormatOneDecimal(count)
+                      : FormatThousands(static_cast<std::uint64_t>(std::llround(count)));
+}
+
+std::string DescribeHalving(double count, const std::string& unit, double secondsPerUnit) {
+  return "Half-life of about " + FormatDuration(count * secondsPerUnit) + " (" + FormatAverageCount(count) +
+         " " + unit + ")";
+}
+
+// What Creatures 3 keeps at each step. The games compute it in single precision, where it reaches 1.
+float GetKeptShare(float slowness) {
+  return std::pow(0.5f, 1.0f / std::pow(2.2f, slowness * 32.0f));
+}
 
 std::string DescribeC3Rate(int rate, const std::string& unit, double organClockRate) {
   const float stored = static_cast<float>(rate) / 255.0f;
-  const float share = 1.0f - (1.0f - stored);
-  const float power = std::pow(2.2f, share * 32.0f);
-  const float kept = std::pow(0.5f, 1.0f / power);
-  const float converted = 1.0f - kept;
+  const float converted = 1.0f - GetKeptShare(1.0f - (1.0f - stored));
   if (converted == 0.0f) return "Converts nothing at this rate (receptors can replace it)";
   if (rate == 0) return "Converts half the available amount every organ run";
-  const double runs = -0.6931471805599453 / std::log1p(-static_cast<double>(converted));
-  const std::string count =
-      runs < 9.95 ? FormatOneDecimal(runs) : FormatThousands(static_cast<std::uint64_t>(std::llround(runs)));
-  return "Half-life of about " + FormatDuration(runs * kOrganRunSeconds / organClockRate) + " (" + count +
-         " " + unit + ")";
+  const double runs = kLogOfHalf / std::log1p(-static_cast<double>(converted));
+  return DescribeHalving(runs, unit, kOrganRunSeconds / organClockRate);
 }
 
 }  // namespace
@@ -96,6 +108,29 @@ std::string DescribeReactionRate(int rate, int game, double organClockRate) {
   if (rate > 127) return "Never reacts";
   if (steps == 0) return "Converts the available amount every organ run";
   return "Max to 0 in " + FormatAboutDuration(steps, unit, kOrganRunSeconds / organClockRate);
+}
+
+std::string DescribeHalfLife(int rate, int game) {
+  const bool isOldGame = game == 1 || game == 2;
+  const std::uint64_t steps = CountDecaySteps(rate);
+  if (isOldGame ? steps == 0 : rate == 0) return "Decays completely every biochemistry update";
+  if (isOldGame)
+    return "Max to 0 in " + FormatAboutDuration(steps, "biochemistry updates",
+                                                game == 1 ? kC1UpdateSeconds : kChemistryUpdateSeconds);
+  const float kept = GetKeptShare(static_cast<float>(rate) / 255.0f);
+  if (kept == 1.0f) return "Never decays";
+  return DescribeHalving(kLogOfHalf / std::log(static_cast<double>(kept)), "biochemistry updates",
+                         kChemistryUpdateSeconds);
+}
+
+std::string DescribeNeuroEmitterClock(int rate) {
+  if (rate < 1) return "Never reads its inputs";
+  if (rate >= 255)
+    return "Reads its inputs every " + FormatDuration(kChemistryUpdateSeconds) +
+           "\n(each biochemistry update)";
+  const double updates = 255.0 / rate;
+  return "Reads its inputs about every " + FormatDuration(updates * kChemistryUpdateSeconds) + "\n(" +
+         FormatAverageCount(updates) + " biochemistry updates)";
 }
 
 std::string DescribeRelaxation(int rate, std::string_view target, int game) {

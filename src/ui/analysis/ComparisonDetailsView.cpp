@@ -21,7 +21,7 @@ constexpr ChoosableColumn kColumns[kDetailColumnCount] = {
     {L"Field", L"field", 200, true},
     {L"Left Value", L"leftvalue", 220, true},
     {L"Right Value", L"rightvalue", 220, true},
-    {L"Status", L"status", 80, true},
+    {L"Status", L"status", 90, true},
     {L"Combined Caption", L"caption", 300, true},
     {L"Left Caption", L"leftcaption", 220, false},
     {L"Right Caption", L"rightcaption", 220, false},

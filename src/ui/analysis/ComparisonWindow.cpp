@@ -13,6 +13,7 @@
 #include <wx/sizer.h>
 #include <wx/statline.h>
 #include <wx/utils.h>
+#include <wx/wrapsizer.h>
 
 #include <chrono>
 #include <optional>
@@ -163,6 +164,13 @@ ComparisonWindow::ComparisonWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Comp
     event.Skip();
     UpdateControls();
   });
+  Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {  // which lists would keep for themselves
+    const int key = event.GetKeyCode();
+    if (event.GetModifiers() == wxMOD_CONTROL && (key == WXK_PAGEUP || key == WXK_PAGEDOWN))
+      m_pages->AdvanceSelection(key == WXK_PAGEDOWN);
+    else
+      event.Skip();
+  });
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (event.GetActive()) UpdateControls();  // the preferences may be others now
@@ -200,7 +208,7 @@ void ComparisonWindow::MakeMenus() {
 }
 
 wxSizer* ComparisonWindow::MakeToolbar(wxWindow* parent) {
-  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  auto* row = new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
   const auto add = [&](wxWindow* control) {
     row->Add(control, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(kGap));
   };

@@ -1,8 +1,6 @@
 #include "ui/panels/GenomeFileDialogs.h"
 
 #include <wx/filedlg.h>
-#include <wx/filename.h>
-#include <wx/msgdlg.h>
 
 #include "ui/widgets/FileDialogs.h"
 
@@ -17,20 +15,6 @@ wxString ShowOpenGenomeDialog(wxWindow* parent, const wxString& title, const wxS
 }
 
 wxString ShowSaveGenomeDialog(wxWindow* parent, const wxString& folder, const wxString& name) {
-  wxFileDialog dialog(parent, wxS("Save Genome File"), folder, name,
-                      MakeCaseInsensitiveWildcard(wxS("Genome files (*.gen)|*.gen")),
-                      wxFD_SAVE | wxFD_OVERWRITE_PROMPT, wxDefaultPosition, wxDefaultSize, wxS("filedlg"));
-  if (dialog.ShowModal() != wxID_OK) return {};
-  wxFileName file(dialog.GetPath());
-  if (file.GetExt().Lower() == wxS("gen")) return file.GetFullPath();
-
-  // The dialog adds no extension, and another one would hide a plain genome from the program. So it has not
-  // asked about this name yet.
-  file.SetFullName(file.GetFullName() + wxS(".gen"));
-  if (file.FileExists() &&
-      wxMessageBox(
-          wxString::Format(wxS("A file named \"%s\" already exists. Replace it?"), file.GetFullName()),
-          wxS("Save Genome File"), wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) != wxYES)
-    return {};
-  return file.GetFullPath();
+  return ChooseSavePath(parent, wxS("Save Genome File"), folder, name, wxS("Genome files (*.gen)|*.gen"),
+                        wxS("gen"));
 }

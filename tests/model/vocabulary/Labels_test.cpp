@@ -171,4 +171,41 @@ TEST(RateTexts, ExplainsReactionRates) {
   for (const Case& c : cases) EXPECT_EQ(DescribeReactionRate(c.rate, c.game, c.clock), c.text);
 }
 
+TEST(RateTexts, ExplainsHalfLives) {
+  const struct {
+    int rate, game;
+    const char* text;
+  } cases[] = {
+      {0, 3, "Decays completely every biochemistry update"},
+      {1, 3, "Half-life of about 0.2 secs (1.1 biochemistry updates)"},
+      {16, 3, "Half-life of about 1 sec (4.9 biochemistry updates)"},
+      {32, 3, "Half-life of about 4.7 secs (24 biochemistry updates)"},
+      {100, 3, "Half-life of about 1.1 hrs (19,811 biochemistry updates)"},
+      {128, 3, "Half-life of about 17 hrs (314,299 biochemistry updates)"},
+      {171, 3, "Half-life of about 27 days (11,629,080 biochemistry updates)"},
+      {172, 3, "Never decays"},
+      {255, 3, "Never decays"},
+      {7, 2, "Decays completely every biochemistry update"},
+      {8, 2, "Max to 0 in about 0.8 secs (4 biochemistry updates)"},
+      {8, 1, "Max to 0 in about 1.8 secs (4 biochemistry updates)"},
+      {64, 2, "Max to 0 in about 40 secs (198 biochemistry updates)"},
+      {64, 1, "Max to 0 in about 1.5 mins (198 biochemistry updates)"},
+      {100, 2, "Max to 0 in about 11 mins (3,168 biochemistry updates)"},
+      {128, 1, "Max to 0 in about 6.3 hrs (50,688 biochemistry updates)"},
+      {255, 2, "Max to 0 in about 27 years (4,278,190,080 biochemistry updates)"},
+  };
+  for (const auto& test : cases) EXPECT_EQ(DescribeHalfLife(test.rate, test.game), test.text) << test.rate;
+}
+
+TEST(RateTexts, ExplainsTheClockOfANeuroEmitter) {
+  const std::pair<int, const char*> cases[] = {
+      {0, "Never reads its inputs"},
+      {1, "Reads its inputs about every 51 secs\n(255 biochemistry updates)"},
+      {3, "Reads its inputs about every 17 secs\n(85 biochemistry updates)"},
+      {128, "Reads its inputs about every 0.4 secs\n(2 biochemistry updates)"},
+      {255, "Reads its inputs every 0.2 secs\n(each biochemistry update)"},
+  };
+  for (const auto& [rate, text] : cases) EXPECT_EQ(DescribeNeuroEmitterClock(rate), text);
+}
+
 }  // namespace

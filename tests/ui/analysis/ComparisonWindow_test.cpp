@@ -16,6 +16,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -172,6 +173,47 @@ TEST_F(ComparisonWindowTest, HidesUpdateTimes) {
     EXPECT_EQ(Summary(), Rows());
     std::exchange(window, nullptr)->Destroy();
   }
+}
+
+TEST_F(ComparisonWindowTest, ReadsEveryKindOfFile) {
+  const auto open = [&](const std::string& name) {
+    const PartnerSource source{.kind = PartnerSource::Kind::File, .file = {SamplePath(name), {}}};
+    Open(source, source);
+    EXPECT_EQ(Status(1), "100.0% similar") << name;
+  };
+  for (const char* name : {"sample-c1.egg", "sample.exp", "sample.exp2", "sample.creature"}) {
+    open(name);
+    std::exchange(window, nullptr)->Destroy();
+  }
+  for (const char* name : {"sample-c2.egg", "sample.agents"}) {  // two genomes each
+    const auto takeFirst = Answers::Operate([](wxDialog& dialog) { Send(dialog, wxEVT_BUTTON, wxID_OK); });
+    {
+      const Answers answers{takeFirst, takeFirst};
+      open(name);
+    }
+    Choose(L"View|Refresh Comparison");  // doesn't ask again
+    std::exchange(window, nullptr)->Destroy();
+  }
+}
+
+TEST_F(ComparisonWindowTest, TellsWhetherAReportWasWritten) {
+  const PartnerSource file = Write("a.gen", MakeReceptors({{1, 0}}));
+  Open(file, file);
+  const auto expect = [](const wxString& title) {
+    return [title](wxDialog& dialog) {
+      EXPECT_EQ(dialog.GetTitle(), title);
+      return wxID_OK;
+    };
+  };
+  {
+    const Answers answers{Answers::PickFile(wxString::FromUTF8(folder / "report.csv")),
+                          expect(L"Export Complete")};
+    Choose(L"File|Export as CSV...");
+  }
+  const Bytes report = ReadBytes(folder / "report.csv");
+  EXPECT_THAT(std::string(report.begin(), report.end()), StartsWith("\"Difference Type\",\"Gene Type\","));
+  const Answers answers{Answers::PickFile(L"/proc/report.html"), expect(L"Export Error")};
+  Choose(L"File|Export as HTML...");
 }
 
 TEST_F(ComparisonWindowTest, RefusesGenomesOfTwoGames) {

@@ -1,5 +1,4 @@
 #include "EditorControls.h"
-#include "EditorHost.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/EmitterGene.h"
 #include "model/genes/ReceptorGene.h"
@@ -71,7 +70,7 @@ TEST(Attachment, ShowsValuesByNameAndStoresWhatFollowsFromAChoice) {
     if (editor->FindWindow(organ + 2)->IsShown()) {
       EXPECT_EQ(Shown(editor, organ + 2), ToWx(test.locus));
     }
-    if (test.list >= 0) Choose(editor, organ + test.list, test.position);
+    if (test.list >= 0) Change(editor, organ + test.list, test.position);
     EXPECT_TRUE(editor->Apply());
     EXPECT_EQ(GetPlace(host.genome->GetGene(9)), test.stored);
   }
@@ -96,13 +95,13 @@ TEST(Attachment, PicksNeuronAndVariableInACreatures3Brain) {
   EXPECT_EQ(text,
             wxS("Warning: Tissue 3: driv has 100 neurons. An emitter's locus reaches only neurons 0-63."));
   EXPECT_TRUE(warning->IsShown());
-  Choose(neuron, 3);
+  Change(*neuron, 3);
   EXPECT_TRUE(editor->Apply());
   EXPECT_EQ(GetPlace(host.genome->GetGene(9)), (Place{0, 3, 15}));
 
-  Choose(editor, kEmitterOrgan + 1, 4);
+  Change(editor, kEmitterOrgan + 1, 4);
   EXPECT_FALSE(warning->IsShown());
-  Choose(editor, kEmitterOrgan, 1);
+  Change(editor, kEmitterOrgan, 1);
   EXPECT_TRUE(locus->IsShown());
   EXPECT_FALSE(neuron->IsShown());
 }
@@ -111,8 +110,8 @@ TEST(Attachment, PicksNeuronAndVariableInACreatures3Brain) {
 TEST(Attachment, FollowsAnUndo) {
   EditorHost host(MakeGenome(3, 0, {1, 0, 2}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(9));
-  Choose(editor, kReceptorOrgan, 2);
-  Choose(editor, kReceptorOrgan + 2, 1);
+  Change(editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan + 2, 1);
   Send(*editor, wxEVT_BUTTON, wxID_OK);
   editor = OpenGeneEditor(host, host.genome->GetGene(9));
   EXPECT_EQ(Shown(editor, kReceptorOrgan + 2), wxS("Repair Rate"));
@@ -135,14 +134,14 @@ TEST(Attachment, LinksToTheOrganOrReactionAbove) {
   };
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(3));
   EXPECT_FALSE(finds(editor, "Affects:"));
-  Choose(editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan, 2);
   EXPECT_TRUE(finds(editor, "Affects:"));
   EXPECT_TRUE(finds(editor, "(#1) Heart"));
-  Choose(editor, kReceptorOrgan, 3);
+  Change(editor, kReceptorOrgan, 3);
   EXPECT_TRUE(finds(editor, "(#2) 0004 Reaction"));
 
   editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  Choose(editor, kReceptorOrgan, 2);
+  Change(editor, kReceptorOrgan, 2);
   EXPECT_TRUE(finds(editor, "No organ found above this receptor"));
 }
 

@@ -2,10 +2,7 @@
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
-#include <map>
-
 #include "EditorControls.h"
-#include "EditorHost.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/GenusGene.h"
 #include "model/genes/PoseGene.h"
@@ -24,14 +21,6 @@ bool Says(const wxWindow& window, const wxString& text) {
   }
   return false;
 }
-
-// One control is set, and one step of the history changes these bytes alone and back.
-struct Edit {
-  int game, type, subtype;
-  const char* before;
-  int control, position;
-  const char* after;
-};
 
 constexpr const char *kStimulus = "05 00 FF 00 00 FF 7C FF 7C FF 7C FF 7C",
                      *kOldStimulus = "05 00 FF 00 00 00 00 00 00 00 00 00 00",
@@ -91,61 +80,22 @@ const Edit kEdits[] = {
 };
 
 TEST(CreatureEditors, ChangeTheBytesOfOneControl) {
-  for (const Edit& test : kEdits) {
-    SCOPED_TRACE(testing::Message() << "game " << test.game << ", gene " << test.type << " " << test.subtype
-                                    << ", control " << test.control);
-    const auto build = [&](const char* body) {
-      return GenomeBuilder(test.game).Add(test.type, test.subtype, Hex(body)).GetBytes();
-    };
-    EditorHost host(ParseTestGenome(build(test.before)));
-    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-    ASSERT_TRUE(editor);
-    Change(editor, test.control, test.position);
-    ASSERT_TRUE(editor->Apply());
-    editor->Destroy();
-    EXPECT_EQ(host.genome->GetGenomeBytes(), build(test.after));
-    host.undo.Undo();
-    EXPECT_EQ(host.genome->GetGenomeBytes(), build(test.before));
-    EXPECT_FALSE(host.undo.CanUndo());
-  }
+  ExpectEdits(kEdits);
 }
 
 TEST(CreatureEditors, LeaveFieldsOfABatchThatAreNotTicked) {
-  const struct {
-    int subtype;
-    const char* label;
-    int control, position;
-    std::map<std::size_t, int> changed;  // bytes of the body
-  } cases[] = {{0, "Amount 2", 2103, 7, {{8, 7}}},
-               {0, "Significance", 2100, 10, {{1, 10}}},
-               {3, "Pose Number", 1000, 7, {{0, 7}}},
-               {4, "Pose 3", 1003, 7, {{3, 7}}},
-               {5, "Input 2 (Lobe + Neuron)", 10001, 3, {{2, 3}, {3, 0}}},
-               {5, "Action", 10008, 3, {{6, 3}}},
-               {8, "Drive 2", 2013, 7, {{5, 6}}}};
-  for (const auto& test : cases) {
-    SCOPED_TRACE(test.label);
-    GenomeBuilder before(3), after(3);
-    std::vector<std::size_t> positions;
-    for (int i = 0; i < 200; ++i) {
-      Bytes body(65, static_cast<std::uint8_t>(test.subtype == 3 ? '0' + i % 3 : i % 90));
-      before.AddFilled(2, test.subtype, body, {.id = i});
-      for (const auto& [place, byte] : test.changed) body[place] = static_cast<std::uint8_t>(byte);
-      if (test.control == 2100) body[4] |= 8;
-      after.AddFilled(2, test.subtype, body, {.id = i});
-      positions.push_back(static_cast<std::size_t>(i));
-    }
-    EditorHost host(before.Build());
-    BaseGeneDialog* editor = OpenBatchEditor(host, positions, true);
-    ASSERT_TRUE(editor);
-    EXPECT_FALSE(editor->FindWindow(test.control)->IsEnabled());
-    Tick(wxWindow::FindWindowByLabel(ToWx(test.label), editor));
-    EXPECT_TRUE(editor->FindWindow(test.control)->IsEnabled());
-    Change(editor, test.control, test.position);
-    ASSERT_TRUE(editor->Apply());
-    editor->Destroy();
-    EXPECT_EQ(host.genome->GetGenomeBytes(), after.GetBytes());
-  }
+  const BatchEdit edits[] = {
+      {2, 0, "Amount 2", 2103, 7, [](Bytes& body) { body[8] = 7; }},
+      {2, 0, "Significance", 2100, 10, [](Bytes& body) { body[1] = 10, body[4] |= 8; }},
+      {2, 3, "Pose Number", 1000, 7, [](Bytes& body) { body[0] = 7; }},
+      {2, 4, "Pose 3", 1003, 7, [](Bytes& body) { body[3] = 7; }},
+      {2, 5, "Input 2 (Lobe + Neuron)", 10001, 3, [](Bytes& body) { body[2] = 3, body[3] = 0; }},
+      {2, 5, "Action", 10008, 3, [](Bytes& body) { body[6] = 3; }},
+      {2, 8, "Drive 2", 2013, 7, [](Bytes& body) { body[5] = 6; }}};
+  for (const BatchEdit& edit : edits)
+    ExpectBatchEdit(edit, [&](int gene) {
+      return Bytes(65, static_cast<std::uint8_t>(edit.subtype == 3 ? '0' + gene % 3 : gene % 90));
+    });
 }
 
 // Values that a list doesn't have, and what stands for one.
@@ -301,6 +251,23 @@ TEST(InstinctEditor, FollowsTheLobe) {
   host.genome->NotifyChanged(0);
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(10005)), 20U);
   EXPECT_EQ(Shown(editor, 10005), wxS("Neuron 5"));
+}
+
+TEST(FacialExpressionEditor, FollowsTheTargetGame) {
+  EditorHost host(GenomeBuilder(3).Add(2, 8, Hex("07 00 80 10 00 FF 00*5")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  const struct {
+    TargetGame game;
+    const wchar_t *expression, *drive;
+  } cases[] = {{TargetGame::CreaturesVillage, L"Very Happy", L"DOWN"},
+               {TargetGame::CreaturesAdventures, L"Very Happy", L"Unknown drive (16)"},
+               {TargetGame::C3DockingStation, L"Happy (7)", L"DOWN"}};
+  for (const auto& test : cases) {
+    host.genome->SetTargetGame(test.game);
+    host.dialogs.RefreshChoiceLists();
+    EXPECT_EQ(Shown(editor, 2011), test.expression);
+    EXPECT_EQ(Shown(editor, 2012), test.drive);
+  }
 }
 
 }  // namespace

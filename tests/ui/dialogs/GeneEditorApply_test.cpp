@@ -3,7 +3,11 @@
 #include <wx/richtext/richtextctrl.h>
 #include <wx/textctrl.h>
 
-#include "EditorHost.h"
+#include <map>
+#include <optional>
+#include <set>
+
+#include "EditorControls.h"
 #include "model/core/GeneFactory.h"
 #include "model/core/ModelSettings.h"
 #include "model/genes/InitialConcentrationGene.h"
@@ -16,10 +20,6 @@
 namespace {
 
 constexpr int kPigmentColour = 1000, kPigmentAmount = 1002, kNotes = 2000;
-
-void Type(const wxWindow& editor, int id, const wxString& text) {
-  dynamic_cast<wxTextCtrl&>(*editor.FindWindow(id)).SetValue(text);
-}
 
 void TypeCaption(const wxWindow& editor, const wxString& text) {
   FindChild<wxTextCtrl>(editor)->SetValue(text);
@@ -58,7 +58,7 @@ TEST(Editing, OneGeneIsOneStepWithItsTexts) {
 
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
   ASSERT_TRUE(editor);
-  Type(*editor, kPigmentAmount, wxS("10"));
+  Type(editor, kPigmentAmount, wxS("10"));
   TypeCaption(*editor, wxS("Run"));
   EditNotes(*editor, wxS("old"), wxS("young"));
   EXPECT_EQ(host.genome->GetGenomeBytes(), before) << "nothing is changed before OK";
@@ -139,7 +139,7 @@ TEST(Editing, BatchAsksWhenGenesHaveGone) {
   for (const int answer : {wxID_NO, wxID_YES}) {
     EditorHost host(MakePigments({1, 2, 3, 4}));
     BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1, 2, 3}, false);
-    Type(*editor, kPigmentAmount, wxS("5"));
+    Type(editor, kPigmentAmount, wxS("5"));
     host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
     {
       const Answers answers{[answer](wxDialog& dialog) {
@@ -159,7 +159,7 @@ TEST(Editing, BatchAsksWhenGenesHaveGone) {
 TEST(Editing, AFailedOkKeepsTheEditor) {
   EditorHost host(MakePigments({1}));
   BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
-  Type(*editor, kPigmentAmount, wxS("10"));
+  Type(editor, kPigmentAmount, wxS("10"));
   const GenomeBatch unheard(*host.genome);
   const auto gene = host.genome->TakeGene(0);
   {
@@ -248,6 +248,64 @@ TEST(Editing, UntouchedOkKeepsEveryByte) {
     }
   }
   ModelSettings::Get().bytesInsteadOfFloats = false;
+}
+
+// Another value for a control; none where it has only one, and for texts.
+std::optional<int> FindOtherPosition(const wxWindow& control) {
+  if (!control.IsEnabled() || !control.IsShownOnScreen()) return {};
+  if (const auto* slider = dynamic_cast<const wxSlider*>(&control))
+    return slider->GetValue() == slider->GetMax() ? slider->GetMin() : slider->GetMax();
+  if (const auto* box = dynamic_cast<const wxCheckBox*>(&control)) return !box->GetValue();
+  if (const auto* radio = dynamic_cast<const wxRadioButton*>(&control))
+    return radio->GetValue() ? std::nullopt : std::optional(0);
+  const int count = static_cast<int>(GetChoiceCount(&control));
+  return count > 1 ? std::optional((GetChoiceSelection(&control) + 1) % count) : std::nullopt;
+}
+
+void CollectControls(const wxWindow& window, std::vector<wxWindow*>& controls) {
+  for (wxWindow* child : window.GetChildren()) {
+    if (child->GetLabel() == wxS("Gene Header")) continue;  // the same in all editors
+    if (FindOtherPosition(*child)) controls.push_back(child);
+    CollectControls(*child, controls);
+  }
+}
+
+// Those that differ, by their place in the genome.
+std::map<std::size_t, int> FindChangedBits(const Bytes& before, const Bytes& after) {
+  std::map<std::size_t, int> changed;
+  EXPECT_EQ(before.size(), after.size());
+  for (std::size_t i = 0; i < std::min(before.size(), after.size()); ++i)
+    if (before[i] != after[i]) changed[i] = before[i] ^ after[i];
+  return changed;
+}
+
+// Whatever the editor: each control changes the gene in its own way, and one step brings all back.
+TEST(Editing, EachControlChangesBitsOfItsOwn) {
+  EditorHost host(MakeEveryKind(3, 2));
+  const Bytes before = host.genome->GetGenomeBytes();
+  for (std::size_t i = 0; i < host.genome->GetGeneCount(); ++i) {
+    const Gene* gene = host.genome->GetGene(i);
+    if (gene->type == 0 || !HasGeneEditor(gene->type, gene->subtype)) continue;  // a brain changes as a whole
+    std::set<std::map<std::size_t, int>> changes;
+    for (std::size_t place = 0, count = 1; place < count; ++place) {
+      BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
+      std::vector<wxWindow*> controls;
+      CollectControls(*editor, controls);
+      count = controls.size();
+      SCOPED_TRACE(testing::Message() << GetGeneFullName(*host.genome->GetGene(i)) << ", control "
+                                      << controls.at(place)->GetId() << ", " << place);
+      Change(*controls[place], *FindOtherPosition(*controls[place]));
+      EXPECT_TRUE(editor->Apply());
+      editor->Destroy();
+      const auto changed = FindChangedBits(before, host.genome->GetGenomeBytes());
+      EXPECT_FALSE(changed.empty());
+      EXPECT_TRUE(changes.insert(changed).second) << "as another control does";
+      host.undo.Undo();
+      EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+      EXPECT_FALSE(host.undo.CanUndo());
+    }
+    Settle();
+  }
 }
 
 // Values that no file brings, but the clipboard does.

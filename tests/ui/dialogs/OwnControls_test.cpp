@@ -5,7 +5,6 @@
 #include <wx/textctrl.h>
 
 #include "EditorControls.h"
-#include "EditorHost.h"
 #include "model/formats/GenomeWriter.h"
 #include "model/genes/ReceptorGene.h"
 #include "ui/dialogs/framework/GeneDialogTable.h"
@@ -165,7 +164,7 @@ TEST(EditorOfRows, StoresWhatIsChosenAndRefusesWhatIsNoNumber) {
   }
   Type(editor, kNominal, wxS(" 16 "));
   Type(editor, kThresholdText, wxS("0"));
-  Choose(editor, kChemical, 3);
+  Change(editor, kChemical, 3);
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(BodyOf(host, 0), Hex("00 02 02 02 FF 10 FF FC"));
 }
@@ -174,12 +173,12 @@ TEST(EditorOfRows, StoresWhatIsChosenAndRefusesWhatIsNoNumber) {
 TEST(EditorOfRows, RefillsItsListsAndKeepsTheChoice) {
   EditorHost host(GenomeBuilder(3).Add(1, 0, Hex("00 02 01 FF 00 05 FF FC")).Build());
   BaseGeneDialog* editor = Open<RowEditor>(host, {0}, false);
-  Choose(editor, kTissue, 2);
+  Change(editor, kTissue, 2);
   EXPECT_EQ(Shown(editor, kLocus), wxS("Locus 1")) << "the same tissue again changes nothing";
-  Choose(editor, kTissue, 1);
+  Change(editor, kTissue, 1);
   EXPECT_EQ(Shown(editor, kLocus), wxS("Locus 0"));
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(kLocus)), 2U);
-  Choose(editor, kLocus, 1);
+  Change(editor, kLocus, 1);
   RowEditor::tissues = 1;
   host.dialogs.RefreshChoiceLists();
   EXPECT_EQ(GetChoiceCount(editor->FindWindow(kTissue)), 2U);

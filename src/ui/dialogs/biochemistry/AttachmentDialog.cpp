@@ -47,10 +47,6 @@ wxArrayString TakeFirst(const wxArrayString& all, std::size_t count) {
   return {std::min(count, all.size()), all.empty() ? nullptr : &all[0]};
 }
 
-const Gene* FindReaction(const Genome* genome, std::int64_t position) {
-  return FindCurrentReaction(genome, position);
-}
-
 }  // namespace
 
 // The box
@@ -81,13 +77,13 @@ void AttachmentDialog::AddAttachmentBox(const Texts& texts) {
                             SelectTissueValue(list, GetOrgan(), tissue, GetContext().GetGenome());
                           },
                       .neutral = 0});
-  AddLocusRow(box, texts.firstId + 2);
+  AddLocusRow(box);
   if (!GetContext().IsBatch()) AddAffectsRow(box);
   m_warning = new WarningText(box->GetStaticBox());
   box->Add(m_warning, 0, wxEXPAND | wxALL, FromDIP(5));
 }
 
-void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
+void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box) {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
   const Place place{box->GetStaticBox(), row};
   auto* label = new wxStaticText(place.parent, wxID_ANY, GetLabel("locus"));
@@ -96,7 +92,7 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
   const auto picksNeuron = [this] { return PicksNeuron(); };
   m_locus = &AddRow(
       place, "locus",
-      {.id = locusId,
+      {.id = m_texts.firstId + 2,
        .label = wxString(),
        .items = [this] { return GetLoci(); },
        .follows = "tissue",
@@ -104,7 +100,8 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
        .neutral = 0,
        .shownIf = [this] { return !PicksNeuron(); }});
   m_neuron = &AddRow(place, "neuron",
-                     {.label = wxString(),
+                     {.id = m_texts.firstId + 20,
+                      .label = wxString(),
                       .value = kNeuron,
                       .items = [this] { return GetNeurons(); },
                       .follows = "tissue",
@@ -112,7 +109,8 @@ void AttachmentDialog::AddLocusRow(wxStaticBoxSizer* box, int locusId) {
                       .neutral = 0,
                       .shownIf = picksNeuron});
   m_variable = &AddRow(place, "variable",
-                       {.label = wxString(),
+                       {.id = m_texts.firstId + 21,
+                        .label = wxString(),
                         .value = kVariable,
                         .items =
                             [] {
@@ -137,7 +135,7 @@ void AttachmentDialog::AddAffectsRow(wxStaticBoxSizer* box) {
   for (wxWindow* text : {static_cast<wxWindow*>(m_affectedGene), static_cast<wxWindow*>(m_nothingFound)})
     text->SetFont(text->GetFont().Italic());
   BindGeneLink(*m_affectedGene, GetContext(), [this](const Genome* genome, std::int64_t position) {
-    return GetOrgan() == kCurrentReaction ? FindReaction(genome, position) : FindOrganGene(genome, position);
+    return FindAffectedGene(genome, position);
   });
   const int flags = wxALIGN_CENTRE_VERTICAL | wxALL, border = FromDIP(2);
   row->Add(m_affects, 0, flags, border);
@@ -216,6 +214,11 @@ void AttachmentDialog::RefreshTitle() {
   if (GetGene() && ShowAffected()) FitToContents();
 }
 
+const Gene* AttachmentDialog::FindAffectedGene(const Genome* genome, std::int64_t position) const {
+  if (GetOrgan() == kCurrentReaction) return FindCurrentReaction(genome, position);
+  return FindOrganGene(genome, position);
+}
+
 // True when texts have changed.
 bool AttachmentDialog::ShowAffected() {
   if (!m_affects) return false;
@@ -225,7 +228,7 @@ bool AttachmentDialog::ShowAffected() {
   const bool belongs = isReaction || GetOrgan() == kCurrentOrgan;
   wxString found, missing;
   if (belongs && genome && position >= 0) {
-    const Gene* gene = isReaction ? FindReaction(genome, position) : FindOrganGene(genome, position);
+    const Gene* gene = FindAffectedGene(genome, position);
     if (gene)
       found = wxString::Format(wxS("(#%d) %s"), genome->IndexOf(gene),
                                GetContext().mainWindow->GetGeneDisplayName(gene));

@@ -16,8 +16,8 @@ class AttachmentDialog : public BaseGeneDialog {
  protected:
   struct Texts {
     const wchar_t* title;
-    int firstId;    // of the organ list; the lists of tissues and loci have the next ones
-    int organs;     // that the game knows
+    int firstId;  // of the organ list, followed by tissue and locus; neuron and variable have 20 and 21 more
+    int organs;   // that the game knows
     int lastOrgan;  // that a gene can hold
     const wchar_t* warning;
     const wchar_t *noOrgan, *noReaction;  // above the gene
@@ -33,7 +33,7 @@ class AttachmentDialog : public BaseGeneDialog {
   int NormalizeTissue(int tissue) const;
   LocusPlace GetPlace() const;
 
-  void AddLocusRow(wxStaticBoxSizer* box, int locusId);
+  void AddLocusRow(wxStaticBoxSizer* box);
   void AddAffectsRow(wxStaticBoxSizer* box);
   wxArrayString GetTissues() const;
   wxArrayString GetLoci() const;
@@ -41,6 +41,7 @@ class AttachmentDialog : public BaseGeneDialog {
 
   wxString DescribeLargeLobe() const;
   void ExplainPlace() const;
+  const Gene* FindAffectedGene(const Genome* genome, std::int64_t position) const;
   bool ShowAffected();
 
   Texts m_texts{};

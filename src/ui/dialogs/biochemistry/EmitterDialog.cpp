@@ -8,7 +8,8 @@
 namespace {
 
 constexpr int kOrgan = 13000, kChemical = 13003, kGain = 13004, kRate = 13005, kThreshold = 13006,
-              kGainText = 13007, kRateText = 13008, kThresholdText = 13009;
+              kGainText = 13007, kRateText = 13008, kThresholdText = 13009, kType = 13011,
+              kClearSource = 13012, kInvert = 13013;
 
 class EmitterDialog final : public AttachmentDialog {
  public:
@@ -41,11 +42,11 @@ class EmitterDialog final : public AttachmentDialog {
     addSlider("rate", kRate, kRateText, 1);
     addSlider("gain", kGain, kGainText, 255);
     addSlider("threshold", kThreshold, kThresholdText, 0);
-    AddRow(box, "clear_source", {.neutral = 0});
+    AddRow(box, "clear_source", {.id = kClearSource, .neutral = 0});
     const wxString inverted = ModelSettings::Get().bytesInsteadOfFloats
                                   ? wxS("Invert input signal (s = 255 - s)")
                                   : wxS("Invert input signal (s = 1 - s)");
-    AddRow(box, "invert_signal", {.label = inverted, .neutral = 0});
+    AddRow(box, "invert_signal", {.id = kInvert, .label = inverted, .neutral = 0});
     Bind(wxEVT_SLIDER, [this](wxCommandEvent& event) {
       event.Skip();
       ShowMovedValue(event.GetId(), event.GetInt());
@@ -68,6 +69,7 @@ class EmitterDialog final : public AttachmentDialog {
     };
     const EditorField& type = AddRow(AddBox(wxS("Emitter Type")), "digital_mode",
                                      {.look = FieldLook::Radio,
+                                      .id = kType,
                                       .label = wxString(),
                                       .items =
                                           [getLabel] {

@@ -2,8 +2,9 @@
 
 namespace {
 
-constexpr int kOrgan = 14000, kThreshold = 14004, kThresholdText = 14005, kNominal = 14006,
-              kNominalText = 14007, kGain = 14008, kGainText = 14009;
+constexpr int kOrgan = 14000, kChemical = 14003, kReduces = 14010, kDigital = 14011, kThreshold = 14004,
+              kThresholdText = 14005, kNominal = 14006, kNominalText = 14007, kGain = 14008,
+              kGainText = 14009;
 
 class ReceptorDialog final : public AttachmentDialog {
  public:
@@ -19,7 +20,7 @@ class ReceptorDialog final : public AttachmentDialog {
                       .noOrgan = L"No organ found above this receptor",
                       .noReaction = L"No reaction found above this receptor"});
     wxStaticBoxSizer* box = AddBox(wxS("Chemical Information"));
-    AddRow(box, "chemical", {.labelWidth = 90, .neutral = 0});
+    AddRow(box, "chemical", {.id = kChemical, .labelWidth = 90, .neutral = 0});
     const auto addSlider = [&](std::string_view key, int id, int textId, int neutral) {
       AddRow(
           box, key,
@@ -28,8 +29,8 @@ class ReceptorDialog final : public AttachmentDialog {
     addSlider("threshold", kThreshold, kThresholdText, 0);
     addSlider("nominal", kNominal, kNominalText, 0);
     addSlider("gain", kGain, kGainText, 255);
-    AddRow(box, "output_reduces", {.neutral = 0});
-    AddRow(box, "digital_mode", {.neutral = 0});
+    AddRow(box, "output_reduces", {.id = kReduces, .neutral = 0});
+    AddRow(box, "digital_mode", {.id = kDigital, .neutral = 0});
   }
   BatchFields GetBatchFields() const override { return {{GetLocationChoice()}, {}}; }
 };

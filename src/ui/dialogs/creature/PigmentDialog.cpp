@@ -1,5 +1,6 @@
 #include "model/genes/PigmentGene.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
+#include "ui/dialogs/framework/SliderScale.h"
 
 namespace {
 
@@ -17,20 +18,8 @@ class PigmentDialog final : public BaseGeneDialog {
     const EditorField& intensity =
         AddRow(grid, "amount", {.id = kIntensity, .textId = kIntensityText, .width = 200});
     grid.sizer->AddSpacer(0);
-    grid.sizer->Add(CreateScale(grid.parent, *intensity.GetTextBox()), 0, wxEXPAND);
+    grid.sizer->Add(CreateSliderScale(grid.parent, intensity, {L"Muted", L"Normal", L"Bright"}), 0, wxEXPAND);
     if (GetGame() == 1) BuildBleedBox();
-  }
-
-  // Stands below the slider.
-  static wxSizer* CreateScale(wxWindow* parent, const wxWindow& textBox) {
-    auto* scale = new wxBoxSizer(wxHORIZONTAL);
-    scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Muted")));
-    scale->AddStretchSpacer();
-    scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Normal")));
-    scale->AddStretchSpacer();
-    scale->Add(new wxStaticText(parent, wxID_ANY, wxS("Bright")));
-    scale->AddSpacer(textBox.GetSize().x + parent->FromDIP(4));
-    return scale;
   }
 
   // Through the registry, a changed rotation would switch the extension on.

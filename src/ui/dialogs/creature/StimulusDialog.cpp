@@ -16,8 +16,8 @@ namespace {
 
 constexpr int kSignificance = 2100, kIntensity = 2101, kFirstAmount = 2102, kSignificanceText = 2106,
               kIntensityText = 2107, kFirstAmountText = 2108;
-constexpr int kStimulus = 2001, kReaction = 2002, kModulate = 2003, kOffset = 2004, kAsleep = 2005, kFirstSilent = 2011,
-              kFirstChemical = 2021;
+constexpr int kStimulus = 2001, kReaction = 2002, kModulate = 2003, kOffset = 2004, kAsleep = 2005,
+              kFirstSilent = 2011, kFirstChemical = 2021;
 
 constexpr int kNone = 255;
 constexpr std::uint8_t kModulateBit = 1, kResponseBit = 8;
@@ -38,7 +38,7 @@ class StimulusDialog final : public BaseGeneDialog {
     }
     if (IsOldGame()) return;
     m_note = new wxStaticText(this, wxID_ANY, kNoteText);
-    m_note->SetForegroundColour(AdjustTextColourForTheme(*wxRED));
+    FollowTheme(*m_note, [note = m_note] { note->SetForegroundColour(AdjustTextColourForTheme(*wxRED)); });
     m_note->SetMinSize(m_note->GetBestSize());
     GetSizer()->Add(m_note, 0, wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(10));
   }

@@ -1,6 +1,7 @@
 #include "ui/panels/OrganViewPanel.h"
 
 #include <wx/button.h>
+#include <wx/msgdlg.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
@@ -75,7 +76,9 @@ void OrganViewPanel::FillMenu(const OutlineRow& row, wxMenu& menu) {
   menu.Append(isOrgan ? kEditOrgan : kEditGene, isOrgan ? L"Edit Organ..." : kEditTexts[gene->subtype]);
   menu.Append(isOrgan ? kFindOrgan : kFindGene, wxS("Find in Gene Editor"));
   menu.Bind(wxEVT_MENU, [this, id = row.gene](wxCommandEvent& event) {
-    if (event.GetId() == kEditOrgan || event.GetId() == kEditGene)
+    if (event.GetId() == kEditOrgan && !FindGene(id))  // gone while the menu was open
+      wxMessageBox(wxS("Could not find organ gene"), wxS("Error"), wxOK | wxICON_ERROR, this);
+    else if (event.GetId() == kEditOrgan || event.GetId() == kEditGene)
       EditGene(id);
     else
       ShowInGeneList(id);

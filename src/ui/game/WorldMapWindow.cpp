@@ -123,7 +123,7 @@ void WorldMapWindow::MakeHeader(wxWindow* parent, wxSizer* rows) {
   };
   const wxSizerFlags right = wxSizerFlags().Border(wxRIGHT, FromDIP(8));
   m_title = add(new wxStaticText(parent, wxID_ANY, wxS("World Map"), wxDefaultPosition, wxDefaultSize,
-                                 wxST_ELLIPSIZE_END),
+                                 wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE),
                 wxSizerFlags(1).Border(wxLEFT | wxRIGHT, FromDIP(8)));
   m_title->SetFont(m_title->GetFont().Bold());
   m_picker = add(CreateChoiceControl(parent, wxID_ANY, {}), right);

@@ -298,6 +298,8 @@ void WorldMapWindow::ShowOffMap(std::vector<CreatureInfo> items) {
 // The list of creatures and eggs
 
 void WorldMapWindow::FillPicker(std::vector<CreatureInfo> items) {
+  constexpr std::size_t kLongest = 1000;  // more would take the desktop's list many seconds
+  items.resize(std::min(items.size(), kLongest));
   m_picked = std::move(items);
   wxArrayString texts;
   texts.Add(wxS("Select a creature or egg..."));

@@ -23,6 +23,7 @@
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -202,7 +203,9 @@ void WorldMapWindow::LoadWorld() {
                     isRead = ReadWorld(m_game, run, showHidden, world, error);
                   });
   if (!world.worldName.empty()) games->SetWorldName(world.worldName);
-  if (!isRead) return m_status->SetLabelText(wxS("Could not read the world: ") + ToWx(error));
+  if (!isRead)
+    return m_status->SetLabelText(wxS("Could not read the world: ") +
+                                  ToWx(ToReadableLine(CutUtf8(error, 300))));
   m_world = std::move(world);
   ShowWorld();
 }

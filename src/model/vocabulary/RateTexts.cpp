@@ -25,9 +25,9 @@ constexpr DurationUnit kDurationUnits[] = {{31557600, "year", "years"},
                                            {1, "sec", "secs"}};
 
 constexpr double kC1UpdateSeconds = 0.45;
-constexpr double kC2UpdateSeconds = 0.4;  // of a brain
-constexpr double kOrganRunSeconds = 0.2;  // at clock rate 1
-constexpr double kUpdateSeconds = 0.2;    // of Creatures 2 and 3
+constexpr double kC2UpdateSeconds = 0.4;
+constexpr double kOrganRunSeconds = 0.2;         // at clock rate 1
+constexpr double kChemistryUpdateSeconds = 0.2;  // of Creatures 2 and 3
 constexpr double kLogOfHalf = -0.6931471805599453;
 
 // "1.1", "4,529"
@@ -110,31 +110,32 @@ std::string DescribeReactionRate(int rate, int game, double organClockRate) {
   return "Max to 0 in " + FormatAboutDuration(steps, unit, kOrganRunSeconds / organClockRate);
 }
 
-std::string DescribeRelaxation(int rate, std::string_view target, int game) {
-  const std::uint64_t steps = CountDecaySteps(rate);
-  if (steps == 0) return "Returns to " + std::string(target) + " in the same update";
-  return "Max gap to " + std::string(target) + ": " +
-         FormatAboutDuration(steps, "brain updates", game == 1 ? kC1UpdateSeconds : kC2UpdateSeconds);
-}
-
 std::string DescribeHalfLife(int rate, int game) {
   const bool isOldGame = game == 1 || game == 2;
   const std::uint64_t steps = CountDecaySteps(rate);
   if (isOldGame ? steps == 0 : rate == 0) return "Decays completely every biochemistry update";
   if (isOldGame)
-    return "Max to 0 in " +
-           FormatAboutDuration(steps, "biochemistry updates", game == 1 ? kC1UpdateSeconds : kUpdateSeconds);
+    return "Max to 0 in " + FormatAboutDuration(steps, "biochemistry updates",
+                                                game == 1 ? kC1UpdateSeconds : kChemistryUpdateSeconds);
   const float kept = GetKeptShare(static_cast<float>(rate) / 255.0f);
   if (kept == 1.0f) return "Never decays";
   return DescribeHalving(kLogOfHalf / std::log(static_cast<double>(kept)), "biochemistry updates",
-                         kUpdateSeconds);
+                         kChemistryUpdateSeconds);
 }
 
 std::string DescribeNeuroEmitterClock(int rate) {
   if (rate < 1) return "Never reads its inputs";
   if (rate >= 255)
-    return "Reads its inputs every " + FormatDuration(kUpdateSeconds) + "\n(each biochemistry update)";
+    return "Reads its inputs every " + FormatDuration(kChemistryUpdateSeconds) +
+           "\n(each biochemistry update)";
   const double updates = 255.0 / rate;
-  return "Reads its inputs about every " + FormatDuration(updates * kUpdateSeconds) + "\n(" +
+  return "Reads its inputs about every " + FormatDuration(updates * kChemistryUpdateSeconds) + "\n(" +
          FormatAverageCount(updates) + " biochemistry updates)";
+}
+
+std::string DescribeRelaxation(int rate, std::string_view target, int game) {
+  const std::uint64_t steps = CountDecaySteps(rate);
+  if (steps == 0) return "Returns to " + std::string(target) + " in the same update";
+  return "Max gap to " + std::string(target) + ": " +
+         FormatAboutDuration(steps, "brain updates", game == 1 ? kC1UpdateSeconds : kC2UpdateSeconds);
 }

@@ -17,10 +17,9 @@ std::uint32_t GetDecayFactor(int rate);
 std::uint64_t CountDecaySteps(int rate);
 
 std::string DescribeReactionRate(int rate, int game, double organClockRate);
-
-// How long Creatures 1 and 2 take to bring a neuron's or dendrite's value back to `target`.
-std::string DescribeRelaxation(int rate, std::string_view target, int game);
 // How fast a chemical of this half-life byte goes away.
 std::string DescribeHalfLife(int rate, int game);
 // How often a neuro-emitter of this clock rate byte reads its neurons, in two lines.
 std::string DescribeNeuroEmitterClock(int rate);
+// How long Creatures 1 and 2 take to bring a neuron's or dendrite's value back to `target`.
+std::string DescribeRelaxation(int rate, std::string_view target, int game);

@@ -264,6 +264,7 @@ std::optional<int> FindOtherPosition(const wxWindow& control) {
 
 void CollectControls(const wxWindow& window, std::vector<wxWindow*>& controls) {
   for (wxWindow* child : window.GetChildren()) {
+    if (child->GetLabel() == wxS("Gene Header")) continue;  // the same in all editors
     if (FindOtherPosition(*child)) controls.push_back(child);
     CollectControls(*child, controls);
   }

@@ -47,10 +47,6 @@ wxArrayString TakeFirst(const wxArrayString& all, std::size_t count) {
   return {std::min(count, all.size()), all.empty() ? nullptr : &all[0]};
 }
 
-const Gene* FindReaction(const Genome* genome, std::int64_t position) {
-  return FindCurrentReaction(genome, position);
-}
-
 }  // namespace
 
 // The box
@@ -139,7 +135,7 @@ void AttachmentDialog::AddAffectsRow(wxStaticBoxSizer* box) {
   for (wxWindow* text : {static_cast<wxWindow*>(m_affectedGene), static_cast<wxWindow*>(m_nothingFound)})
     text->SetFont(text->GetFont().Italic());
   BindGeneLink(*m_affectedGene, GetContext(), [this](const Genome* genome, std::int64_t position) {
-    return GetOrgan() == kCurrentReaction ? FindReaction(genome, position) : FindOrganGene(genome, position);
+    return FindAffectedGene(genome, position);
   });
   const int flags = wxALIGN_CENTRE_VERTICAL | wxALL, border = FromDIP(2);
   row->Add(m_affects, 0, flags, border);
@@ -218,6 +214,11 @@ void AttachmentDialog::RefreshTitle() {
   if (GetGene() && ShowAffected()) FitToContents();
 }
 
+const Gene* AttachmentDialog::FindAffectedGene(const Genome* genome, std::int64_t position) const {
+  if (GetOrgan() == kCurrentReaction) return FindCurrentReaction(genome, position);
+  return FindOrganGene(genome, position);
+}
+
 // True when texts have changed.
 bool AttachmentDialog::ShowAffected() {
   if (!m_affects) return false;
@@ -227,7 +228,7 @@ bool AttachmentDialog::ShowAffected() {
   const bool belongs = isReaction || GetOrgan() == kCurrentOrgan;
   wxString found, missing;
   if (belongs && genome && position >= 0) {
-    const Gene* gene = isReaction ? FindReaction(genome, position) : FindOrganGene(genome, position);
+    const Gene* gene = FindAffectedGene(genome, position);
     if (gene)
       found = wxString::Format(wxS("(#%d) %s"), genome->IndexOf(gene),
                                GetContext().mainWindow->GetGeneDisplayName(gene));

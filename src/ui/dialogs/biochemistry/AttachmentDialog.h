@@ -41,6 +41,7 @@ class AttachmentDialog : public BaseGeneDialog {
 
   wxString DescribeLargeLobe() const;
   void ExplainPlace() const;
+  const Gene* FindAffectedGene(const Genome* genome, std::int64_t position) const;
   bool ShowAffected();
 
   Texts m_texts{};

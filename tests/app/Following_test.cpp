@@ -133,4 +133,17 @@ TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {
   EXPECT_EQ(page->TakeDrawings(), 1);
 }
 
+TEST_F(FollowingTest, AWindowMayCloseBeforeThePagesOfItsNextGenomeAreDrawn) {
+  for (const PageId page : {PageId::Genotype, PageId::Brain, PageId::OrganView, PageId::Biochemistry}) {
+    Open("sample-c3.gen");
+    FindChild<PageBook>(*window)->ShowPage(page);
+    const Genome* old = window->GetGenome();
+    window->OpenFile(ToWx(SamplePath("sample-c2.gen")), true, wxString());
+    ASSERT_TRUE(WaitFor([&] { return window->GetGenome() && window->GetGenome() != old; }));
+    window->SetSize(900, 600);
+    std::exchange(window, nullptr)->Destroy();
+    Settle();
+  }
+}
+
 }  // namespace

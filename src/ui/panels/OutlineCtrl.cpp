@@ -210,7 +210,7 @@ void OutlineCtrl::Rebuild(std::vector<OutlineRow> rows) {
   };
   std::optional<Place> selected, top;
   if (GetSelection().IsOk()) selected = remember(GetSelection());
-  if (!m_model->GetRows().empty() && GetTopItem().IsOk()) top = remember(GetTopItem());
+  if (const wxDataViewItem item = FindTopRow(); item.IsOk()) top = remember(item);
 
   const SelectionEventsSuppressor quiet(this);
   m_model->BeforeReset();
@@ -225,7 +225,19 @@ void OutlineCtrl::Rebuild(std::vector<OutlineRow> rows) {
     SetCurrentItem(item);
     Select(item);
   }
-  if (const wxDataViewItem item = find(top); item.IsOk()) EnsureVisible(item);
+  if (const wxDataViewItem item = find(top); item.IsOk()) ScrollToTop(Model::GetRow(item));
+}
+
+void OutlineCtrl::ScrollToTop(int row) {
+  GtkTreePath* path = gtk_tree_path_new();
+  for (; row != -1; row = m_model->GetParentRow(row)) {
+    int before = 0;
+    for (int other = row - 1; other > m_model->GetParentRow(row); --other)
+      before += m_model->GetParentRow(other) == m_model->GetParentRow(row);
+    gtk_tree_path_prepend_index(path, before);
+  }
+  gtk_tree_view_scroll_to_cell(GTK_TREE_VIEW(GtkGetTreeView()), path, nullptr, TRUE, 0, 0);
+  gtk_tree_path_free(path);
 }
 
 const OutlineRow* OutlineCtrl::GetSelectedRow() const {
@@ -242,6 +254,17 @@ std::pair<int, int> OutlineCtrl::GetRowsInSight() const {
   gtk_tree_path_free(first);
   gtk_tree_path_free(last);
   return rows;
+}
+
+// The one that begins nearest to the top, which the toolkit's own functions don't know.
+wxDataViewItem OutlineCtrl::FindTopRow() {
+  GtkTreePath* path = nullptr;
+  const int halfRow = GetCharHeight() / 2;
+  gtk_tree_view_get_path_at_pos(GTK_TREE_VIEW(GtkGetTreeView()), 1, halfRow, &path, nullptr, nullptr,
+                                nullptr);
+  const wxDataViewItem item = path ? GTKPathToItem(path) : wxDataViewItem();
+  gtk_tree_path_free(path);
+  return item;
 }
 
 void OutlineCtrl::OpenMenu(wxPoint place) {
@@ -263,12 +286,6 @@ void OutlineCtrl::MakeRoomFor(const wxString& text, int level) {
 void OutlineCtrl::OnKey(wxKeyEvent& event) {
   const wxDataViewItem item = GetSelection();
   const int key = event.GetKeyCode();
-  GtkWidget* book = gtk_widget_get_ancestor(GetHandle(), GTK_TYPE_NOTEBOOK);
-  if (book && event.GetModifiers() == wxMOD_CONTROL && (key == WXK_PAGEUP || key == WXK_PAGEDOWN)) {
-    gboolean isDone = FALSE;  // these keys turn the pages everywhere else
-    g_signal_emit_by_name(book, "change-current-page", key == WXK_PAGEUP ? -1 : 1, &isDone);
-    return;
-  }
   event.Skip(!item.IsOk() || event.GetModifiers() != wxMOD_NONE || (key != WXK_LEFT && key != WXK_RIGHT));
   if (event.GetSkipped()) return;
   const bool isOpen = m_model->IsContainer(item) && IsExpanded(item);

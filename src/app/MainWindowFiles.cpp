@@ -40,10 +40,14 @@ void RememberFolderOf(const wxString& path) {
     preferences->lastOpenFolder = wxFileName(path).GetPath(wxPATH_GET_VOLUME);
 }
 
-void AddRecentFile(const std::string& path) {
+// From the recent files a live creature's genome would open without protection.
+void UpdateRecentFiles(const std::string& path, bool readOnly) {
   Preferences* preferences = Preferences::Get();
   if (!preferences || path.empty()) return;
-  preferences->AddRecentFile(PathToWx(path));
+  if (readOnly)
+    preferences->RemoveRecentFile(PathToWx(path));
+  else
+    preferences->AddRecentFile(PathToWx(path));
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
 }
 
@@ -116,6 +120,7 @@ void MainWindow::MakeReadOnly() {
     m_makeLoadedReadOnly = true;
   } else if (!IsReadOnly()) {
     m_document.MakeReadOnly();
+    UpdateRecentFiles(m_document.GetSource().path, true);
     if (m_document.IsModified()) TriggerAutoSave();  // the copy must no longer name the file
   }
 }
@@ -224,7 +229,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
   }
-  if (!request.readOnlySource) AddRecentFile(path);  // from there it would open without protection
+  UpdateRecentFiles(path, request.readOnlySource);
 
   if (!result.notes.empty()) {
     wxString notes;
@@ -411,7 +416,7 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
     TriggerAutoSave();  // the copy must name the new place
   else
     m_autosave.Discard();
-  if (!m_document.IsReadOnly()) AddRecentFile(m_document.GetSource().path);
+  UpdateRecentFiles(m_document.GetSource().path, m_document.IsReadOnly());
   UpdateTitle();
   UpdateStatusBar();
   if (!result.message.empty()) {

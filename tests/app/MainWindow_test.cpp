@@ -685,6 +685,11 @@ TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
   EXPECT_TRUE(WaitFor([&] { return showsGene(*other); }));
   EXPECT_TRUE(other->IsReadOnly());
   EXPECT_THAT(GetMainWindows(), testing::ElementsAre(&empty, other));
+
+  EXPECT_THAT(preferences->recentFiles, testing::ElementsAre(ToWx(source.path)));
+  empty.OpenFile(ToWx(source.path), true, wxString());  // it lives after all
+  EXPECT_TRUE(empty.IsReadOnly());
+  EXPECT_THAT(preferences->recentFiles, testing::IsEmpty());
   empty.Destroy();
   EXPECT_EQ(FindMainWindow(source), nullptr);
 }

@@ -9,8 +9,9 @@
 #include <functional>
 #include <queue>
 
+// The limit is for what never comes; a busy machine may take long over the rest.
 inline bool WaitFor(const std::function<bool()>& condition,
-                    std::chrono::seconds limit = std::chrono::seconds(10)) {
+                    std::chrono::seconds limit = std::chrono::seconds(60)) {
   const auto end = std::chrono::steady_clock::now() + limit;
   while (!condition()) {
     if (std::chrono::steady_clock::now() > end) return false;

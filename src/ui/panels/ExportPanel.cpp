@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "game/caos/CaosText.h"
@@ -75,10 +76,13 @@ int GetUsualEgg(int game, bool hasNestery, int genus) {
 }
 
 // A game of the Creatures 3 family that a script brings down says as little as one that has carried it out.
-bool HasEnded(const ExecuteResult& result, const ScriptRunner& run) {
+bool HasEnded(const ExecuteResult& result, std::span<const ScriptRunner> tests) {
   if (!result.ok || !TrimReply(result.reply).empty()) return false;
-  const ExecuteResult test = run("outs \"connection_test\"");
-  return test.reply.empty() && !test.mayHaveRun;
+  for (const ScriptRunner& run : tests) {
+    const ExecuteResult test = run("outs \"connection_test\"");
+    if (!test.mayHaveRun) return test.reply.empty();
+  }
+  return false;
 }
 
 wxArrayString GetVariantNames() {
@@ -357,11 +361,12 @@ ExecuteResult ExportPanel::Execute(const std::string& script) {
   result.error = !games ? "The game connection is unavailable." : "Not connected to engine";
   if (!IsConnected()) return result;
   const ScriptRunner run = games->GetScriptRunner(m_game, kScriptMs);
-  const ScriptRunner test = games->GetScriptRunner(m_game);
+  // While it ends it may still take a question.
+  const ScriptRunner tests[] = {games->GetScriptRunner(m_game), games->GetScriptRunner(m_game)};
   RunWithProgress(this, ToWx(games->GetGameDisplayName(m_game)), wxS("Waiting for the game..."),
                   [&] {
                     result = run(script);
-                    if (m_game != GameType::C3 || !HasEnded(result, test)) return;
+                    if (m_game != GameType::C3 || !HasEnded(result, tests)) return;
                     result = {};
                     result.error = "The engine closed the connection without replying";
                     result.mayHaveRun = true;

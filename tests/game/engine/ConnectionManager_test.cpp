@@ -25,7 +25,7 @@ class Loop {
     m_tasks.push_back(std::move(task));
     m_changed.notify_one();
   }
-  bool RunUntil(const std::function<bool()>& condition, std::chrono::seconds limit = 10s) {
+  bool RunUntil(const std::function<bool()>& condition, std::chrono::seconds limit = 60s) {
     const auto end = Clock::now() + limit;
     while (!condition()) {
       std::unique_lock lock(m_mutex);

@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <ctime>
+#include <limits>
 #include <set>
 
 #include "model/core/GameVersion.h"
@@ -164,13 +165,13 @@ TEST(GeneFieldRegistry, ListsLabelsAndTextsOfAGene) {
 // What a program's start pays for the registry stays in proportion to its size.
 TEST(GeneFieldRegistry, IsFilledInTheTimeOfAFewCopies) {
   const auto measure = [](auto work) {
-    auto best = std::chrono::nanoseconds::max();
+    auto best = std::numeric_limits<std::clock_t>::max();
     for (int i = 0; i < 20; ++i) {
-      const auto start = std::chrono::steady_clock::now();
+      const std::clock_t start = std::clock();  // of this process only
       work();
-      best = std::min(best, std::chrono::nanoseconds(std::chrono::steady_clock::now() - start));
+      best = std::min(best, std::clock() - start);
     }
-    return best.count();
+    return best;
   };
   const auto filling = measure([] { GeneFieldRegistry().EnsureInitialized(); });
   const auto copying = measure([] {

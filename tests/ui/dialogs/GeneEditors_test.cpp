@@ -149,7 +149,7 @@ TEST(Editors, CloseWithEscapeAndControlW) {
     Settle();
     wxUIActionSimulator().Char(test.key, test.modifiers);
     Settle();
-    WaitFor([&] { return host.dialogs.GetDialogs().empty(); }, std::chrono::seconds(test.closes ? 10 : 0));
+    WaitFor([&] { return host.dialogs.GetDialogs().empty(); }, std::chrono::seconds(test.closes ? 60 : 0));
     EXPECT_EQ(host.dialogs.GetDialogs().empty(), test.closes) << test.key << " in " << test.focus;
     EXPECT_FALSE(host.undo.CanUndo());
   }

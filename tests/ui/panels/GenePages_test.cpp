@@ -31,7 +31,7 @@ struct ShownPage {
 
 class Drawings {
  public:
-  explicit Drawings(GtkWidget* widget) {
+  explicit Drawings(GtkWidget* widget) : m_clock(gtk_widget_get_frame_clock(widget)) {
     g_signal_connect(widget, "draw", G_CALLBACK(+[](GtkWidget*, void*, int* count) {
                        ++*count;
                        return gboolean(FALSE);
@@ -39,13 +39,18 @@ class Drawings {
                      &m_count);
   }
   int Take() {
-    // What was asked for is drawn with the next frame.
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(60);
-    WaitFor([&] { return std::chrono::steady_clock::now() > end; });
+    // What was asked for is drawn with the next frames, however long they take.
+    Settle();
+    const auto last = gdk_frame_clock_get_frame_counter(m_clock) + 4;
+    EXPECT_TRUE(WaitFor([&] {
+      gdk_frame_clock_request_phase(m_clock, GDK_FRAME_CLOCK_PHASE_PAINT);
+      return gdk_frame_clock_get_frame_counter(m_clock) > last;
+    }));
     return std::exchange(m_count, 0);
   }
 
  private:
+  GdkFrameClock* m_clock;
   int m_count = 0;
 };
 

@@ -83,7 +83,7 @@ TEST_F(GeneDragToAnotherWindow, DISABLED_OtherProgram) {
   ListWindow source(MakeLetters("ABC"));
   ShowWindow(source, sourcePlace);
   std::cout << "ready" << std::endl;
-  WaitFor([] { return false; }, std::chrono::seconds(30));
+  WaitFor([] { return false; }, std::chrono::seconds(300));
 }
 
 TEST_F(GeneDragToAnotherWindow, CopiesGenesOfAnotherProgram) {

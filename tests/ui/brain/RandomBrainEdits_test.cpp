@@ -124,10 +124,14 @@ class RandomBrainEdits : public EditorHost {
   wxString m_typed, m_start;
 };
 
-TEST(RandomBrainEdits, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped) {
-  RandomBrainEdits host(20260101);
+// Several short runs, so that they can go side by side.
+class RandomBrainEditsTest : public testing::TestWithParam<unsigned> {};
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomBrainEditsTest, testing::Range(20260101U, 20260107U));
+
+TEST_P(RandomBrainEditsTest, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped) {
+  RandomBrainEdits host(GetParam());
   std::map<std::string, int> done;
-  for (int round = 0; round < 200 && !testing::Test::HasFailure(); ++round) {
+  for (int round = 0; round < 40 && !testing::Test::HasFailure(); ++round) {
     if (round % 10 == 0) host.OpenOnlooker();
     const Bytes before = host.genome->GetGenomeBytes();
     const auto notes = host.genome->ruleNotes.GetRecords();

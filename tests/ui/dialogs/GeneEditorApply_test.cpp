@@ -220,11 +220,14 @@ std::unique_ptr<Genome> MakeEveryKind(int game, int filling) {
 
 // An untouched OK must not change a byte, whatever the controls can show. Every editor of the table takes
 // part. Each opens with other bytes for each kind of drop-down lists, and then follows its gene to the rest.
-TEST(Editing, UntouchedOkKeepsEveryByte) {
+class EditingGame : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Games, EditingGame, testing::Values(1, 2, 3));
+
+TEST_P(EditingGame, UntouchedOkKeepsEveryByte) {
   TestPreferences preferences;
   const std::string caption("first\0second\nthird", 18);
-  for (int round = 0; round < 9; ++round) {
-    const int game = round / 3 + 1, filling = round % 3;
+  const int game = GetParam();
+  for (int filling = 0; filling < 3; ++filling) {
     preferences.comboBoxImplementation = filling + 1;
     const BytesOnDisplay bytesShown(filling == 1);
     EditorHost host(MakeEveryKind(game, filling));
@@ -291,12 +294,16 @@ std::map<std::size_t, int> FindChangedBits(const Bytes& before, const Bytes& aft
 }
 
 // Whatever the editor: each control changes the gene in its own way, and one step brings all back.
-TEST(Editing, EachControlChangesBitsOfItsOwn) {
+class EditingType : public testing::TestWithParam<int> {};
+// A brain changes as a whole.
+INSTANTIATE_TEST_SUITE_P(GeneTypes, EditingType, testing::Values(1, 2, 3));
+
+TEST_P(EditingType, EachControlChangesBitsOfItsOwn) {
   EditorHost host(MakeEveryKind(3, 2));
   const Bytes before = host.genome->GetGenomeBytes();
   for (std::size_t i = 0; i < host.genome->GetGeneCount(); ++i) {
     const Gene* gene = host.genome->GetGene(i);
-    if (gene->type == 0 || !HasGeneEditor(gene->type, gene->subtype)) continue;  // a brain changes as a whole
+    if (gene->type != GetParam() || !HasGeneEditor(gene->type, gene->subtype)) continue;
     std::set<std::map<std::size_t, int>> changes;
     for (std::size_t place = 0, count = 1; place < count; ++place) {
       BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));

@@ -83,15 +83,23 @@ TEST(FolderCheck, GivesUpTheFilesInHandWhenItIsStopped) {
   for (int i = 0; i < 40; ++i)
     WriteBytes(folder / (std::to_string(i) + ".gen"), GenomeWithIds(std::vector<int>(4'000, i % 2)));
   Collector collector(folder);
-  const auto start = std::chrono::steady_clock::now();
   BackgroundJobOwner job;
   CheckFiles(job.Begin(), StrandOf(GenomeWithIds(std::vector<int>(4'000, 1))), {}, collector.run.paths,
              collector.MakeReport());
   job.Stop();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
   EXPECT_EQ(collector.run.checkedCount, 0u);
   EXPECT_THAT(SummarizeFolderRun(collector.run),
               testing::StartsWith("Stopped after checking 0 of 40 files."));
+
+  std::stop_source stop;
+  stop.request_stop();
+  const Strand genome = StrandOf(GenomeWithIds({1, 2}));
+  WriteBytes(folder / "0.gen", GenomeWithIds({1, 2}));
+  EXPECT_EQ(CheckFile(genome, folder / "0.gen", {}).status, FileStatus::Checked);
+  EXPECT_EQ(CheckFile(genome, folder / "0.gen", {}, stop.get_token()).status, FileStatus::Unreadable);
+  const auto analysis = AnalysePair(kSixty, SixtyWithOneMoved());
+  EXPECT_GT(RunSimulations(analysis, {}).offspringAffected, 0);
+  EXPECT_EQ(RunSimulations(analysis, {}, stop.get_token()).offspringAffected, 0);
 }
 
 TEST(FolderCheck, SortsCheckedFilesFirst) {

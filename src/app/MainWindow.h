@@ -37,13 +37,14 @@ class MainWindow : public wxFrame, public PanelHost {
   const GenomeDocument& GetDocument() const { return m_document; }
   // The gene list while it can be seen with a genome in it, else null.
   GeneEditorPanel* GetVisibleGeneList();
+  std::vector<std::size_t> GetSelectedGenes() const;  // of that list, seen or not
   BasePanel* GetVisiblePage() const { return m_pages->GetCurrentPanel(); }
 
   // What the menus do. Each one checks for itself whether it can be done.
   void NewGenome();
   void OpenGenome();
   void CompareGenomes();  // with a file
-  bool SaveGenome();  // false when the genome is still unsaved
+  bool SaveGenome();      // false when the genome is still unsaved
   bool SaveGenomeAs();
   void RevertToSaved();
   void SaveDefaultCaptions();

@@ -8,6 +8,7 @@ void GenomeDocument::SetGenome(std::unique_ptr<Genome> genome, GenomeSource sour
   m_genome = std::move(genome);
   m_source = std::move(source);
   m_readOnly = readOnly;
+  m_liveEgg.reset();
   m_digest = std::move(digest);
   if (!m_genome) return;
   const bool wereRead = !m_source.IsUntitled() && !captionsRecovered;
@@ -50,8 +51,11 @@ GenomeSaveResult GenomeDocument::Save(const GenomeSource& target, const StoredWo
   const bool failed = result.captions == CaptionOutcome::Failed;
   const bool wereLeftOut = hadUnsavedCaptions && !HaveCaptionsChanged();
   if (failed && (m_source != target || wereLeftOut)) m_captions.ForgetSaved();
+  if (m_source != target) {
+    m_readOnly = false;
+    m_liveEgg.reset();
+  }
   m_source = target;
-  m_readOnly = false;
   m_digest = result.digest;
   if (result.captionInfo.loaded) m_genome->captionFileState.info = result.captionInfo;
   m_genome->modified = failed && HaveCaptionsChanged();

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "app/EggSaveCheck.h"
 #include "app/ShownCaptions.h"
 #include "model/core/Genome.h"
 #include "model/formats/GenomeFile.h"
@@ -18,6 +20,10 @@ class GenomeDocument {
   // A file of a running game that Save must not touch.
   bool IsReadOnly() const { return m_readOnly; }
   void MakeReadOnly() { m_readOnly = true; }
+  // The egg that the file belongs to, which Save may change while it waits to hatch.
+  const std::optional<LiveEgg>& GetLiveEgg() const { return m_liveEgg; }
+  void SetLiveEgg(std::optional<LiveEgg> egg) { m_liveEgg = std::move(egg); }
+  bool CanSave() const { return !m_readOnly || m_liveEgg; }
   bool IsModified() const { return m_genome && m_genome->modified; }
   // Of the genome that was read from or saved to the source; empty without one.
   const std::string& GetDigest() const { return m_digest; }
@@ -47,6 +53,7 @@ class GenomeDocument {
   std::unique_ptr<Genome> m_genome;
   GenomeSource m_source;
   bool m_readOnly = false;
+  std::optional<LiveEgg> m_liveEgg;
   std::string m_digest;
   ShownCaptions m_captions;
 };

@@ -41,6 +41,8 @@ constexpr int kTools[] = {
     CommandId::GeneLibrary, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};
+constexpr int kLive[] = {
+    CommandId::WorldMap};
 constexpr int kHelp[] = {
     CommandId::HelpContents, kSeparator,
     CommandId::About};
@@ -49,8 +51,8 @@ constexpr int kHelp[] = {
 constexpr struct {
   const wchar_t* title;
   std::span<const int> items;
-} kMenus[] = {{L"&File", kFile},   {L"&Edit", kEdit},   {L"&View", kView},
-              {L"&Genes", kGenes}, {L"&Tools", kTools}, {L"&Help", kHelp}};
+} kMenus[] = {{L"&File", kFile},   {L"&Edit", kEdit}, {L"&View", kView}, {L"&Genes", kGenes},
+              {L"&Tools", kTools}, {L"&Live", kLive}, {L"&Help", kHelp}};
 
 wxMenuItem* Append(wxMenu& menu, int id, wxItemKind kind = wxITEM_NORMAL) {
   const ProgramCommand& command = *FindCommand(id);

@@ -341,6 +341,10 @@ void MainWindow::FollowNames() {
   m_pages->RefreshPages();
 }
 
+GameType MainWindow::GetChosenGame() const {
+  return m_cover->GetGame();
+}
+
 void MainWindow::ShowGeneEditorPage() {
   m_pages->ShowPage(PageId::GeneEditor);
 }

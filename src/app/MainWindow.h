@@ -38,6 +38,7 @@ class MainWindow : public wxFrame, public PanelHost {
   // The gene list while it can be seen with a genome in it, else null.
   GeneEditorPanel* GetVisibleGeneList();
   std::vector<std::size_t> GetSelectedGenes() const;  // of that list, seen or not
+  GameType GetChosenGame() const;  // on the start page
   BasePanel* GetVisiblePage() const { return m_pages->GetCurrentPanel(); }
 
   // What the menus do. Each one checks for itself whether it can be done.
@@ -64,6 +65,7 @@ class MainWindow : public wxFrame, public PanelHost {
   const GenomeSource& GetGenomeSource() const override { return m_document.GetSource(); }
   bool IsReadOnly() const override { return m_document.IsReadOnly(); }
   void MakeReadOnly() override;
+  void AllowSavingEgg(GameType game, const std::string& moniker) override;
   bool IsShowing(const GenomeSource& source) const override;
   bool IsEmpty() const override { return !GetDocument().GetGenome() && !m_load; }
   UndoManager& GetUndoManager() override { return m_undo; }
@@ -135,6 +137,7 @@ class MainWindow : public wxFrame, public PanelHost {
   CoverPanel* m_cover = nullptr;
   GeneEditorPanel* m_geneList = nullptr;
   bool m_makeLoadedReadOnly = false;
+  std::optional<LiveEgg> m_loadedEgg;  // that the file on its way belongs to
   std::function<void()> m_afterLoad;
 
   NameListener m_nameListener{[this] { CallAfter([this] { FollowNames(); }); }};

@@ -24,6 +24,7 @@
 #include "ui/dialogs/tools/MutateGenome.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/game/EggExportDialog.h"
+#include "ui/game/WorldMapWindow.h"
 #include "ui/library/GeneLibrary.h"
 #include "ui/library/SnippetCheckWindow.h"
 #include "ui/panels/CoverPanel.h"
@@ -140,7 +141,7 @@ void SaveNames(MainWindow& window) {
 }
 
 bool CanSave(MainWindow& window) {
-  return !window.GetDocument().IsReadOnly();
+  return window.GetDocument().CanSave();
 }
 
 bool CanRevert(MainWindow& window) {
@@ -303,6 +304,8 @@ constexpr MenuCommand kCommands[] = {
     {wxID_APPLY, [](MainWindow&) {
        for (MainWindow* window : MainWindow::GetAll()) window->ApplyPreferences();
      }},
+
+    {CommandId::WorldMap, [](MainWindow& window) { ShowWorldMap(window, window.GetChosenGame()); }},
 
     {CommandId::HelpContents, [](MainWindow&) { ShowHelpWindow(); }},
     {CommandId::About, ShowAbout},

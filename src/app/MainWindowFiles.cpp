@@ -98,6 +98,14 @@ void MainWindow::MakeReadOnly() {
   }
 }
 
+void MainWindow::AllowSavingEgg(GameType game, const std::string& moniker) {
+  const LiveEgg egg{game, moniker};
+  if (m_load)
+    m_loadedEgg = egg;
+  else
+    m_document.SetLiveEgg(egg);
+}
+
 void MainWindow::OpenGenome() {
   wxString folder = GetStartFolder(m_cover->GetGame());
   if (folder.empty()) folder = wxFileName(GetGenomePath()).GetPath(wxPATH_GET_VOLUME);
@@ -152,6 +160,7 @@ void MainWindow::LoadFile(LoadRequest request, bool offerRecovery) {
   }
   m_afterLoad = nullptr;
   m_makeLoadedReadOnly = false;
+  m_loadedEgg.reset();
   StartLoad(std::move(request));
 }
 
@@ -188,6 +197,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
   request.readOnlySource |= std::exchange(m_makeLoadedReadOnly, false);
   ReplaceGenome(std::move(result.genome), request.source, request.readOnlySource, std::move(result.digest),
                 result.captionsRecovered);
+  m_document.SetLiveEgg(std::exchange(m_loadedEgg, std::nullopt));
   if (recovered) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
@@ -299,7 +309,7 @@ bool MainWindow::SaveGenome() {
     wxMessageBox(wxS("No genome loaded to save."), wxS("Error"), wxOK | wxICON_ERROR, this);
     return false;
   }
-  if (m_document.GetSource().IsUntitled() || m_document.IsReadOnly()) return SaveGenomeAs();
+  if (m_document.GetSource().IsUntitled() || !m_document.CanSave()) return SaveGenomeAs();
   return SaveToFile(m_document.GetSource());
 }
 
@@ -316,6 +326,7 @@ bool MainWindow::SaveGenomeAs() {
   const wxString path = ShowSaveGenomeDialog(this, folder, name);
   if (path.empty()) return false;
   const GenomeSource target{FromWx(path), {}};
+  if (m_document.GetLiveEgg() && IsSamePath(source.path, target.path)) return SaveToFile(source);
   if (m_document.IsReadOnly() && IsSamePath(source.path, target.path)) {
     wxMessageBox(wxS("This file is a live creature's genome, which its offspring inherit, so Orvane won't "
                      "write over it. Choose another file name."),
@@ -351,6 +362,11 @@ bool MainWindow::ConfirmReplacingOthersWork(const GenomeSource& target, const Ge
 
 bool MainWindow::SaveToFile(const GenomeSource& place) {
   const GenomeSource target = place;  // may be the document's own, which changes
+  std::optional<EggSaveCheck> egg;
+  if (m_document.GetLiveEgg() && target == m_document.GetSource())
+    egg.emplace(*this, *m_document.GetLiveEgg());
+  const auto mayWrite = [&] { return !egg || egg->MayWrite(*GetGenome(), target.path); };
+  if (!mayWrite()) return false;
   // When the program dies during the save, the copy must not be older than what was saved.
   if (m_autosaveQueued) PerformAutoSave();
   m_autosave.Wait();
@@ -362,7 +378,7 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
   };
   GenomeSaveResult result = m_document.Save(target, {}, run);
   while (result.HasConflict()) {
-    if (!ConfirmReplacingOthersWork(target, result)) return false;
+    if (!ConfirmReplacingOthersWork(target, result) || !mayWrite()) return false;
     result = m_document.Save(target, result.present, run);
   }
   if (!result.saved) {
@@ -373,7 +389,7 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
     TriggerAutoSave();  // the copy must name the new place
   else
     m_autosave.Discard();
-  AddRecentFile(m_document.GetSource().path);
+  if (!m_document.IsReadOnly()) AddRecentFile(m_document.GetSource().path);
   UpdateTitle();
   UpdateStatusBar();
   if (!result.message.empty()) {
@@ -384,5 +400,6 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
             "captions of a species. \"Save Default Captions for Species...\" keeps them."),
         wxS("Captions Not Saved"), wxOK | wxICON_INFORMATION, this);
   }
+  if (egg) egg->LookAgain();
   return !m_document.IsModified();
 }

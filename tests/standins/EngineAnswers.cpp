@@ -41,8 +41,8 @@ Answer DescribeWorld(World& world, const std::string&) {
   std::ostringstream reply;
   reply << world.name << "@@@SEC@@@";
   reply << "0|0 0 800 600|ds_splash@@@REC@@@12|0 0 3000 2000|meadow,meadow_night@@@REC@@@"
-        << "15|3000 500 2500 1500|pond@@@REC@@@@@@SEC@@@";
-  reply << "7|12|place_meadow@@@REC@@@9|15|place_pond@@@REC@@@@@@SEC@@@";
+        << "15|3000 500 1280 768|pond@@@REC@@@@@@SEC@@@";
+  reply << "7|12|fav_place_Meadow@@@REC@@@9|15|fav_place_Pond@@@REC@@@@@@SEC@@@";
   for (const Creature& c : world.creatures)
     reply << c.moniker << '|' << ToCharCodes(c.name) << '|' << c.x << ".5|" << c.y << '|' << c.room << "|1|"
           << c.sex << "|0@@@REC@@@";
@@ -83,8 +83,7 @@ Answer RunOnMoniker(World& world, const std::string& script) {
   // Whoever has no name can't leave: an export that the game refuses.
   if (Has(script, "pray expo") && world.GetName(moniker).empty()) return {"1"};
   if (Has(script, "pose 3") && egg != world.eggs.end()) {
-    world.creatures.push_back({moniker, "", egg->mother, egg->father, 1, egg->room, egg->x, egg->y});
-    world.eggs.erase(egg);
+    world.Hatch(*egg);
   } else {
     world.Remove(moniker);
   }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <fstream>
 
+#include "standins/Pictures.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -113,6 +115,11 @@ bool World::Remove(const std::string& moniker) {
   return removed;
 }
 
+void World::Hatch(const Egg& egg) {
+  creatures.push_back({egg.moniker, "", egg.mother, egg.father, 1, egg.room, egg.x, egg.y});
+  eggs.erase(eggs.begin() + (&egg - eggs.data()));
+}
+
 std::string World::Conceive(const std::string& genome) {
   const fs::path source = genetics / (genome + ".gen");
   if (genome.find('/') != std::string::npos || !fs::is_regular_file(source)) return {};
@@ -133,8 +140,9 @@ World MakeWorld(int game, const fs::path& folder) {
   int position = 0;
   for (const Cast& row : kCast) {
     const int room = position % 2 == 0 ? 12 : 15;
+    const int x = (room == 12 ? 1000 : 3000) + 300 * position;
     world.creatures.push_back({GetMoniker(game, position), row.name, GetMoniker(game, row.mother),
-                               GetMoniker(game, row.father), row.sex, room, 1000 + 300 * position, 900});
+                               GetMoniker(game, row.father), row.sex, room, x, 900});
     ++position;
   }
   for (const auto& egg : kEggs)
@@ -159,6 +167,7 @@ GameFolders MakeFolders(const fs::path& root, const std::string& gameName) {
     for (const char* name : kSubFolders) fs::create_directories(folder / name);
     MakeGenomes(game, folder / "Genetics",
                 game == 3 ? folder / "My Worlds/Garden/Genetics" : folder / "Genetics");
+    MakePictures(game, folder);
   }
   CopySample("machine.cfg", folders.games[2] / "machine.cfg");
   CopySample("user.cfg", folders.games[2] / "user.cfg");

@@ -43,6 +43,7 @@ struct World {
   Creature* FindCreature(std::string_view moniker);
   std::string GetName(std::string_view moniker);  // empty for a stranger
   bool Remove(const std::string& moniker);
+  void Hatch(const Egg& egg);  // one of this world
 
   // A moniker of its own and a copy of the named genome; empty when the game has no such genome.
   std::string Conceive(const std::string& genome);

@@ -9,8 +9,9 @@
 // Each game writes what it is asked to the file "requests" in its folder, and misbehaves as the file "fault"
 // there says, which may change at any time. Its line is one of these, and may end in words that a request
 // must hold to be met with it:
-//   late MS | silent | bytes MS | endless | close | cut | change | gone
-// On SIGUSR1 a game moves to the next port.
+//   late MS | silent | bytes MS | endless | close | cut | reply | change | hatch | gone
+// With "reply" it gives the bytes of the file "reply", with "change" a creature comes into the world after
+// the answer, with "hatch" all eggs hatch. On SIGUSR1 a game moves to the next port.
 
 #include <arpa/inet.h>
 #include <fcntl.h>
@@ -82,11 +83,16 @@ class Protocol {
   virtual ~Protocol() = default;
   virtual bool IsComplete(const std::string& request) const = 0;
 
-  std::string Answer(const std::string& request, bool changeWorld) {
+  std::string Answer(const std::string& request, const std::string& fault) {
     const std::lock_guard lock(m_mutex);
     std::ofstream("requests", std::ios::app | std::ios::binary) << request << "\n--------\n";
+    if (fault == "reply") {
+      std::ifstream file("reply", std::ios::binary);
+      return {std::istreambuf_iterator<char>(file), {}};
+    }
     std::string reply = MakeReply(request);
-    if (changeWorld) m_world.creatures.push_back({m_world.Conceive("norn"), "Newcomer", "", ""});
+    if (fault == "change") m_world.creatures.push_back({m_world.Conceive("norn"), "Newcomer", "", ""});
+    while (fault == "hatch" && !m_world.eggs.empty()) m_world.Hatch(m_world.eggs.front());
     return reply;
   }
 
@@ -194,7 +200,7 @@ void Serve(int client, Protocol& protocol) {
   }
   const Fault fault = ReadFault(request);
   if (fault.kind == "gone") _exit(0);
-  const std::string reply = protocol.Answer(request, fault.kind == "change");
+  const std::string reply = protocol.Answer(request, fault.kind);
   if (fault.kind == "silent") {
     recv(client, piece, sizeof piece, 0);  // until the other side gives up
     return;

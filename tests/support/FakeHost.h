@@ -30,6 +30,7 @@ class FakeHost : public wxFrame, public PanelHost {
   DialogCacheManager* dialogCache = nullptr;
 
   bool isReadOnly = false;
+  std::string savedEgg;  // the moniker of one that may be saved
   int changes = 0;
   int refreshes = 0;
   int geneEditorPageShown = 0;
@@ -50,6 +51,7 @@ class FakeHost : public wxFrame, public PanelHost {
   const GenomeSource& GetGenomeSource() const override { return source; }
   bool IsReadOnly() const override { return isReadOnly; }
   void MakeReadOnly() override { isReadOnly = true; }
+  void AllowSavingEgg(GameType, const std::string& moniker) override { savedEgg = moniker; }
   bool IsShowing(const GenomeSource& other) const override { return source == other; }
   bool IsEmpty() const override { return !genome; }
   UndoManager& GetUndoManager() override { return undo; }

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <chrono>
 #include <cmath>
+#include <limits>
 #include <set>
 
 #include "game/caos/CaosText.h"
@@ -15,6 +17,8 @@ constexpr std::string_view kEnd = "END";
 constexpr std::string_view kRecord = "~R~";
 constexpr std::string_view kCreatures = "4 0 0";
 constexpr std::string_view kEggs = "2 5 0";
+constexpr long kMaximumObjects = 10'000;
+constexpr std::chrono::seconds kWorldLimit(30);  // a world takes many questions
 
 // Fills "%" signs one after the other.
 std::string Fill(std::string_view pattern, std::initializer_list<std::string> values) {
@@ -52,11 +56,25 @@ bool AskForValues(const ScriptRunner& run, std::string_view commands, std::vecto
   return Ask(run, Frame(commands), reply, error) && ParseSentinelReply(reply, values, error);
 }
 
-// As many numbers as were asked for, or nothing.
+// The same game for a limited time.
+ScriptRunner LimitTime(const ScriptRunner& run) {
+  using Clock = std::chrono::steady_clock;
+  return [run, end = Clock::now() + kWorldLimit](const std::string& script) {
+    if (Clock::now() < end) return run(script);
+    ExecuteResult late;
+    late.error = "The game did not answer.";
+    return late;
+  };
+}
+
+// As many numbers as were asked for, or nothing. The games have 32 bits.
 std::vector<long> ParseNumbers(const std::vector<std::string>& values, std::size_t count) {
   std::vector<long> numbers;
   for (std::size_t i = 0; i < count && i < values.size(); ++i)
-    if (const auto number = ParseLong(values[i])) numbers.push_back(*number);
+    if (const auto number = ParseLong(values[i]); number &&
+                                                  *number >= std::numeric_limits<std::int32_t>::min() &&
+                                                  *number <= std::numeric_limits<std::uint32_t>::max())
+      numbers.push_back(*number);
   if (numbers.size() != count) numbers.clear();
   return numbers;
 }
@@ -96,7 +114,8 @@ class RecordReader {
       const std::size_t before = m_records.size();
       if (!AddRecords(values)) return PageResult::Failed;
       const long expected = std::min(pageSize, state.count - start);
-      if (static_cast<long>(m_records.size() - before) != std::max(expected, 0L)) {
+      if (static_cast<long>(m_records.size() - before) != std::max(expected, 0L) ||
+          state.count > kMaximumObjects) {
         m_error = "Unexpected reply from the game (record count mismatch).";
         return PageResult::Failed;
       }
@@ -282,11 +301,14 @@ bool EnumerateRecords(const ScriptRunner& run, const RecordQuery& query, Records
   return Fail(error, "The world kept changing while it was being read. Press Refresh to try again.");
 }
 
-bool ReadC2World(const ScriptRunner& run, C1C2World& world, std::string& error) {
+bool ReadC2World(const ScriptRunner& game, C1C2World& world, std::string& error) {
+  const ScriptRunner run = LimitTime(game);
   std::vector<std::string> values;
   if (!AskForValues(run, "dde: putv wldw,dde: putv wldh", values, error)) return false;
   const std::vector<long> size = ParseNumbers(values, 2);
-  if (values.size() != 2 || size.empty() || size[0] <= 0 || size[1] <= 0)
+  constexpr long kLargest = std::numeric_limits<std::int32_t>::max();
+  if (values.size() != 2 || size.empty() || std::min(size[0], size[1]) <= 0 ||
+      std::max(size[0], size[1]) > kLargest)
     return Fail(error, "The game reported an invalid world size.");
   world = {static_cast<int>(size[0]), static_cast<int>(size[1]), {}, {}};
 
@@ -304,7 +326,7 @@ bool ReadC2World(const ScriptRunner& run, C1C2World& world, std::string& error) 
     if (!seen.insert(fields[0]).second) continue;
     C1C2WorldCreature creature;
     creature.moniker = MonikerFromNumber(static_cast<std::uint32_t>(fields[3]));
-    creature.name = record[6];
+    creature.name = CleanName(record[6]);
     creature.genus = static_cast<int>(fields[1]);
     creature.species = static_cast<int>(fields[2]);
     Place(creature, world, fields, {4, false});
@@ -316,7 +338,8 @@ bool ReadC2World(const ScriptRunner& run, C1C2World& world, std::string& error) 
   return ReadEggs(run, kEggQuery, {2, false}, living, world, error);
 }
 
-bool ReadC1World(const ScriptRunner& run, C1C2World& world, std::string& error) {
+bool ReadC1World(const ScriptRunner& game, C1C2World& world, std::string& error) {
+  const ScriptRunner run = LimitTime(game);
   world = {8352, 1200, {}, {}};
   constexpr RecordQuery kCreatureQuery = {kCreatures, "targ",
                                           "dde: putv targ,dde: putv gnus,dde: putv spcs,dde: putv posl,dde: "
@@ -337,6 +360,7 @@ bool ReadC1World(const ScriptRunner& run, C1C2World& world, std::string& error) 
     const auto number = ParseHexMoniker(moniker);
     if (!number) return Fail(error, "Unexpected moniker from the game: \"" + moniker + "\"");
     if (!QueryCreatureText(run, fields[0], "cnam", creature.name, error)) return false;
+    creature.name = CleanName(creature.name);
     creature.moniker = MonikerFromNumber(*number);
     creature.genus = static_cast<int>(fields[1]);
     creature.species = static_cast<int>(fields[2]);

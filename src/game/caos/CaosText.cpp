@@ -64,6 +64,25 @@ std::string_view TrimReply(std::string_view text) {
   return text;
 }
 
+std::string TrimBlanks(std::string_view text) {
+  const std::u32string characters = ToCharacters(text);
+  const auto isText = [](char32_t c) {
+    constexpr std::u32string_view kBlanks = U"\x7F\x85\xA0\u202F\u205F\u3000\uFEFF";
+    return c > 32 && (c < 0x2000 || c > 0x200B) && kBlanks.find(c) == std::u32string_view::npos;
+  };
+  const auto first = std::ranges::find_if(characters, isText);
+  const auto end = std::find_if(characters.rbegin(), std::reverse_iterator(first), isText).base();
+  return ToUtf8(std::u32string(first, end));
+}
+
+std::string CleanName(std::string_view name) {
+  constexpr std::size_t kLongest = 255;
+  std::u32string characters = ToCharacters(CutUtf8(name, kLongest));
+  for (char32_t& c : characters)
+    if (c < 0x20 || (c >= 0x7F && c < 0xA0)) c = ' ';
+  return TrimBlanks(ToUtf8(characters));
+}
+
 std::optional<long> ParseLong(std::string_view text) {
   text = TrimReply(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);

@@ -23,6 +23,10 @@ std::optional<std::string> DecodeCharCodes(std::string_view reply);
 
 // Without spaces, control characters and NULs around it.
 std::string_view TrimReply(std::string_view text);
+// The same for texts that hold blanks of any alphabet.
+std::string TrimBlanks(std::string_view text);
+// A name as lists and labels can show it: in one line, of no more than a few hundred characters.
+std::string CleanName(std::string_view name);
 // A whole number with nothing but space around it.
 std::optional<long> ParseLong(std::string_view text);
 std::vector<std::string> SplitText(std::string_view text, std::string_view separator);  // keeps empty pieces

@@ -3,16 +3,19 @@
 #include <wx/weakref.h>
 
 #include "ui/library/GeneLibraryWindow.h"
+#include "ui/widgets/PageLayout.h"
 
 namespace {
 
 wxWeakRef<GeneLibraryWindow> g_window;
 
 GeneLibraryWindow& OpenWindow(PanelHost& host) {
-  if (!g_window)
+  if (!g_window) {
     g_window = new GeneLibraryWindow;
-  else if (!g_window->IsShown())
+    GiveSizeBeforeShowing(*g_window);
+  } else if (!g_window->IsShown()) {
     g_window->ReloadLibrary();
+  }
   g_window->SetMainWindow(host);
   if (g_window->IsIconized()) g_window->Iconize(false);
   g_window->Show();

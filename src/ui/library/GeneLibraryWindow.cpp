@@ -123,10 +123,12 @@ GeneLibraryWindow::GeneLibraryWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Li
   m_splitter =
       new wxSplitterWindow(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(850, 400)), wxSP_LIVE_UPDATE);
   m_splitter->SetMinimumPaneSize(FromDIP(200));
+  m_splitter->SetSashGravity(0.4);  // the buttons on the right need their room in a small window
+  wxWindow* lists = MakeLists(m_splitter);
   m_preview = new SnippetPreview(m_splitter);
   m_preview->Hide();
   m_emptyHint = MakeEmptyHint(m_splitter);
-  m_splitter->SplitVertically(MakeLists(m_splitter), m_emptyHint, FromDIP(kListWidth));
+  m_splitter->SplitVertically(lists, m_emptyHint, FromDIP(kListWidth));
   layout->Add(m_splitter, 1, wxEXPAND | wxALL, gap);
   panel->SetSizer(layout);
 
@@ -241,7 +243,7 @@ void GeneLibraryWindow::RestorePlace() {
 
 void GeneLibraryWindow::KeepPlace() {
   if (!Preferences::Get() || !IsShown()) return;
-  const wxSize size = ToDIP(GetSize());
+  const wxSize size = ToDIP(GetClientSize());  // the desktop adds its frame to what SetSize asks for
   WriteGeneLibraryWindowState(
       Preferences::Get()->GetConfig(),
       {GetPosition().x, GetPosition().y, size.x, size.y, m_onTop->GetValue(), m_tabs->GetSelection()});
@@ -280,7 +282,9 @@ SnippetEntryPtr GeneLibraryWindow::GetSelectedSnippet() const {
 void GeneLibraryWindow::SelectSnippet(const std::string& name) {
   const auto found =
       std::ranges::find(m_shown, name, [](const SnippetEntryPtr& entry) { return entry->metadata.name; });
-  if (found != m_shown.end()) GetList().SelectRow(found - m_shown.begin());
+  if (found == m_shown.end()) return;
+  GetList().SelectRow(found - m_shown.begin());
+  GetList().SetFocus();
 }
 
 void GeneLibraryWindow::ReloadLibrary() {

@@ -101,6 +101,16 @@ class SnippetCheckWindow : public wxFrame {
     return list;
   }
 
+  // As wide as their texts, and no narrower than at first.
+  template <std::size_t kCount>
+  static void FitColumns(DarkModeListCtrl& list, const Column (&columns)[kCount]) {
+    for (int i = 0; i < static_cast<int>(kCount); ++i) {
+      list.SetColumnWidth(i, wxLIST_AUTOSIZE);
+      if (const int least = list.FromDIP(columns[i].width); list.GetColumnWidth(i) < least)
+        list.SetColumnWidth(i, least);
+    }
+  }
+
   static void AddRow(DarkModeListCtrl& list, const std::vector<wxString>& cells) {
     const long row = list.InsertItem(list.GetItemCount(), cells[0]);
     for (std::size_t i = 1; i < cells.size(); ++i) list.SetItem(row, static_cast<int>(i), cells[i]);
@@ -125,6 +135,7 @@ class SnippetCheckWindow : public wxFrame {
       AddRow(*m_genes,
              {kStatuses[static_cast<int>(match.status)].name, DescribeSnippetGene(match.key, match.caption),
               match.genomeIndex < 0 ? wxString(wxS("--")) : wxString::Format(wxS("%d"), match.genomeIndex)});
+    FitColumns(*m_genes, kGeneColumns);
     ShowColours();
     if (m_genes->GetItemCount() > 0) m_genes->SelectRow(0);
   }
@@ -146,6 +157,7 @@ class SnippetCheckWindow : public wxFrame {
     for (const FieldDifference& field : match.fieldChanges)
       AddRow(*m_fields, {ToWx(field.fieldName), ToWx(ToReadableLine(field.leftText)),
                          ToWx(ToReadableLine(field.rightText))});
+    FitColumns(*m_fields, kFieldColumns);
   }
 
   const SnippetCheckRefresh m_refresh;

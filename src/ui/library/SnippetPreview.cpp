@@ -83,7 +83,8 @@ wxSizer* SnippetPreview::MakeTreeButtons() {
 wxSizer* SnippetPreview::MakeButtons() {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
   const auto addButton = [&](int command, const wxString& label) {
-    auto* button = new wxButton(this, command, label);
+    auto* button = new wxButton(this, command, label, wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+    button->SetMinSize(button->GetBestSize() + FromDIP(wxSize(16, 8)));  // all fit into a small window
     row->Add(button, 0, wxRIGHT, FromDIP(kGap));
     m_buttons.push_back(button);
     return button;

@@ -58,7 +58,6 @@ TagInputWidget::TagInputWidget(wxWindow* parent, int id) : wxPanel(parent, id) {
 void TagInputWidget::AddTag(const std::string& text) {
   const std::string tag = NormalizeTag(text);
   if (tag.empty() || std::ranges::count(m_tags, tag) > 0) return;
-  m_tags.push_back(tag);
   CreateTagChip(tag);
   UpdateMinHeight();
 }
@@ -66,7 +65,8 @@ void TagInputWidget::AddTag(const std::string& text) {
 void TagInputWidget::SetTags(const std::vector<std::string>& tags) {
   m_tags.clear();
   m_chips->GetSizer()->Clear(true);
-  for (const std::string& tag : tags) AddTag(tag);
+  for (const std::string& tag : tags)
+    if (const std::string normalized = NormalizeTag(tag); !normalized.empty()) CreateTagChip(normalized);
   UpdateMinHeight();
 }
 
@@ -76,6 +76,7 @@ void TagInputWidget::SetAvailableTags(const std::set<std::string>& tags) {
 }
 
 void TagInputWidget::CreateTagChip(const std::string& tag) {
+  m_tags.push_back(tag);
   auto* chip = new wxButton(m_chips, wxID_ANY, wxControl::EscapeMnemonics(ShortText(tag) + wxS(" x")),
                             wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT | wxBORDER_NONE);
   chip->SetToolTip(wxS("Click to remove tag"));

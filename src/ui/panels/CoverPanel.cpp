@@ -61,6 +61,7 @@ CoverPanel::CoverPanel(wxWindow* parent) : BasePanel(parent) {
 
   content->AddSpacer(FromDIP(20));
   m_load = AddLargeButton(L"Load Genome", [this] { LoadSelected(); });
+  m_liveMap = AddLargeButton(L"Load from Live Map...", [this] { RunCommand(this, CommandId::WorldMap); });
   m_pairButtons = new GenomePairButtons(this, [this] { return GetSelectedSources(); });
   content->Add(m_pairButtons, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, FromDIP(40)));
 
@@ -261,6 +262,7 @@ void CoverPanel::UpdateConnectionStatus() {
     status = L"Checking for game...";
   m_status->SetLabelText(status);
   m_reload->Enable(isConnected);
+  m_liveMap->Enable(isConnected);
   if (!isConnected) ShowCreatures();
 }
 

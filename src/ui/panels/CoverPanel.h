@@ -63,6 +63,7 @@ class CoverPanel : public BasePanel, private IConnectionListener {
   wxButton* m_reload = nullptr;
   wxWindow* m_gameChoice = nullptr;
   wxButton* m_load = nullptr;
+  wxButton* m_liveMap = nullptr;
   GenomePairButtons* m_pairButtons = nullptr;
   GameType m_game = GameType::C3;
 };

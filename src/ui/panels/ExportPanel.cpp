@@ -299,7 +299,7 @@ void ExportPanel::UpdateConnectionStatus() {
                                        wxS(" (Socket)")
                              : games->IsConnecting(m_game) ? wxS("Connecting to ") + name + wxS("...")
                                                            : wxS("Game not detected (") + name + wxS(")"));
-  m_reconnect->Enable(games && !games->IsConnecting(m_game) && !m_isBusy);
+  m_reconnect->Enable(games && !m_isBusy);
 }
 
 void ExportPanel::UpdateEggGraphics() {
@@ -335,7 +335,9 @@ void ExportPanel::RunAction(const std::function<void()>& action) {
     CallAfter([this, focused] {
       m_isBusy = false;
       UpdateControls();
-      if (focused && !FindFocus()) focused->SetFocus();
+      wxWindow* now = FindFocus();
+      const bool isElsewhere = now && now != focused && now != this && IsDescendant(now);
+      if (focused && !isElsewhere) focused->SetFocus();
     });
   });
   UpdateControls();

@@ -109,8 +109,8 @@ bool GenomePairButtons::AskForGenome(const wxString& title, std::vector<PartnerS
 void GenomePairButtons::Start(const Analysis& analysis) {
   if (!Preferences::Get()) return;
   std::vector<PartnerSource> sources = m_getSelected();
-  const bool takesOpenGenome = sources.size() < 2 && FindHostWithGenome();
-  if (takesOpenGenome) {
+  PanelHost* host = sources.size() < 2 ? FindHostWithGenome() : nullptr;
+  if (host) {
     if (sources.empty() && !AskForGenome(analysis.askForPartnerOfOpen, sources)) return;
   } else if (sources.size() == 1) {
     if (!AskForGenome(analysis.askForPartnerOfSelected, sources)) return;
@@ -118,7 +118,6 @@ void GenomePairButtons::Start(const Analysis& analysis) {
     if (!AskForGenome(analysis.askForFirst, sources) || !AskForGenome(analysis.askForSecond, sources)) return;
   }
 
-  PanelHost* host = takesOpenGenome ? FindHostWithGenome() : nullptr;
   const PartnerSource& first = sources.front();
   const PartnerSource& second = host ? first : sources[1];
   if (first.kind == PartnerSource::Kind::None || second.kind == PartnerSource::Kind::None)

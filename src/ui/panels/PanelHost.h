@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "game/GameTypes.h"
 #include "model/formats/GenomeFile.h"
 #include "undo/EditHost.h"
 
@@ -24,6 +25,8 @@ class PanelHost : public EditHost {
   // A live creature's genome, which Save won't touch.
   virtual bool IsReadOnly() const = 0;
   virtual void MakeReadOnly() = 0;  // when the open file turns out to be one
+  // The file is that of an egg in a running game: Save may change it as long as the egg waits to hatch.
+  virtual void AllowSavingEgg(GameType game, const std::string& moniker) = 0;
   virtual bool IsShowing(const GenomeSource& source) const = 0;  // or about to
   virtual bool IsEmpty() const = 0;                              // no genome is there or on its way
 
@@ -36,7 +39,7 @@ class PanelHost : public EditHost {
 
   virtual void ShowGeneEditorPage() = 0;
   virtual void ShowFilteredGenes(const wxString& filter) = 0;  // "requires:12" and the like, in the gene list
-  virtual void RefreshGenesMenu() = 0;  // with the open gene windows
+  virtual void RefreshGenesMenu() = 0;                         // with the open gene windows
   // A line in the status bar until the next change of it, for what needs no message box.
   virtual void ShowStatus(const wxString& text) = 0;
 

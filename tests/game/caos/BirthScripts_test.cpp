@@ -4,27 +4,9 @@
 
 #include <filesystem>
 
+#include "game/caos/Replies.h"
 #include "game/caos/WorldScripts.h"
 #include "support/files.h"
-#include "utils/Sha256.h"
-
-namespace {
-
-struct Game {
-  std::vector<std::string> replies;
-  std::vector<std::string> scripts;
-  ScriptRunner GetRunner() {
-    return [this](const std::string& script) {
-      scripts.push_back(script);
-      ExecuteResult result;
-      result.ok = true;
-      result.reply = scripts.size() <= replies.size() ? replies[scripts.size() - 1] : "";
-      return result;
-    };
-  }
-};
-
-}  // namespace
 
 TEST(BirthScripts, AreWhatTheGamesKnow) {
   const BirthOptions virgin{"ov_norn", "", 1, 2};
@@ -43,7 +25,7 @@ TEST(BirthScripts, AreWhatTheGamesKnow) {
   };
   for (const auto& expected : cases) {
     EXPECT_EQ(expected.script.size(), expected.size) << expected.script;
-    EXPECT_EQ(ComputeSha256Hex(expected.script.data(), expected.script.size()).substr(0, 16), expected.hash);
+    EXPECT_EQ(HashStart(expected.script), expected.hash);
   }
 }
 
@@ -66,8 +48,8 @@ TEST(BirthScripts, OfTheOlderGamesAreOneLine) {
 }
 
 TEST(WorldScripts, LetEggsChooseTheirVariant) {
-  Game game{{"scrp 3 4 1 9\ninst doif ov01 eq 1 newc 4 targ 1 ov01 0 endi endm\n" + std::string(1, '\0')},
-            {}};
+  Replies game{{"scrp 3 4 1 9\ninst doif ov01 eq 1 newc 4 targ 1 ov01 0 endi endm\n" + std::string(1, '\0')},
+               {}};
   EXPECT_EQ(AddVariantChoice(ReadWorldScript(game.GetRunner(), {3, 4, 1, 9}).reply),
             "inst\ndoif ov01 eq 1\nnewc 4\ntarg 1 ov01 name \"ov_variant\" endi");
   const struct {
@@ -99,7 +81,7 @@ TEST(WorldScripts, TellWhichGenusTheyCount) {
 
 TEST(WorldScripts, AreKeptBeforeTheyAreReplaced) {
   const TempFolder folder;
-  Game game;
+  Replies game{{""}, {}};
   EXPECT_TRUE(ReplaceWorldScript(game.GetRunner(), {3, 4, 1, 9}, "old", "new", folder / "kept").ok);
   ASSERT_EQ(game.scripts, std::vector<std::string>{"scrp 3 4 1 9\nnew\nendm"});
   const auto kept = std::filesystem::directory_iterator(folder / "kept");

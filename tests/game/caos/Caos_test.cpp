@@ -4,33 +4,13 @@
 #include "game/caos/CaosText.h"
 #include "game/caos/CotScripts.h"
 #include "game/caos/LiveCreatures.h"
+#include "game/caos/Replies.h"
 #include "game/engine/BridgeProtocol.h"
 #include "support/files.h"
-#include "utils/Sha256.h"
 
 using testing::ElementsAre;
 
 namespace {
-
-// A game that gives these replies in turn.
-struct Replies {
-  std::vector<std::string> replies;
-  std::vector<std::string> scripts;
-
-  ScriptRunner GetRunner() {
-    return [this](const std::string& script) {
-      scripts.push_back(script);
-      ExecuteResult result;
-      result.ok = scripts.size() <= replies.size();
-      if (result.ok) result.reply = replies[scripts.size() - 1];
-      return result;
-    };
-  }
-};
-
-std::string HashStart(const std::string& text) {
-  return ComputeSha256Hex(text.data(), text.size()).substr(0, 16);
-}
 
 std::string MakePage(int first, int end, int count, int checksum) {
   std::string page = "ORV|";

@@ -6,6 +6,7 @@
 #include "game/eggs/EggAgent.h"
 #include "game/eggs/HatcheryEgg.h"
 #include "model/formats/EggFile.h"
+#include "model/formats/GenomeFile.h"
 #include "model/formats/PrayArchive.h"
 #include "support/GenomeBuilder.h"
 #include "support/files.h"
@@ -154,7 +155,7 @@ TEST_F(EggAgent, CarriesPicturesOnceAndNeverUnderTheNameOfAnother) {
 }
 
 TEST_F(EggAgent, CarriesBothParentsWithTheirCaptions) {
-  genome->captions.SetAnnotation(2, 1, 0, "Genus", "");
+  LoadCaptions(*genome, {SamplePath("sample-c3.gen"), ""});
   options.includeCaptions = true;
   options.father = {genome.get(), "ORVANE_EGG", ToBytes("dna3 father"), ToBytes("captions")};
   EXPECT_EQ(Fail(), "The father genome must have a different file name than the mother.");
@@ -162,6 +163,7 @@ TEST_F(EggAgent, CarriesBothParentsWithTheirCaptions) {
   std::vector<PrayChunk> chunks = Write();
   EXPECT_EQ(GetFileNames(chunks),
             (std::vector<std::string>{"orvane_egg.gen", "orvane_egg.gno", "father.gen", "father.gno"}));
+  EXPECT_EQ(GetContents(chunks, "orvane_egg.gno"), ReadBytes(SamplePath("sample-c3.gno")));
   EXPECT_EQ(GetContents(chunks, "father.gen"), options.father.genomeFile);
 
   options.geneticsFileName.assign(124, 'x');

@@ -3,63 +3,24 @@
 #include <wx/dnd.h>
 #include <wx/process.h>
 
-#include <atomic>
-#include <cstdlib>
 #include <filesystem>
-#include <future>
 #include <iostream>
-#include <thread>
 
 #include "ListWindow.h"
+#include "support/RealPointer.h"
 #include "support/gui_test.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
 
 namespace {
 
-// Waits until the window manager has put the window there and leaves it alone.
 void ShowWindow(ListWindow& window, const wxPoint& place) {
-  using Clock = std::chrono::steady_clock;
-  window.Show();
-  ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
-  window.SetSize({place, wxSize(600, 400)});
-  const wxRect corner(place, wxSize(20, 80));
-  wxPoint origin;
-  auto movedAt = Clock::now();
-  ASSERT_TRUE(WaitFor([&] {
-    const wxPoint now = window.panel->GetList().ClientToScreen(wxPoint(0, 0));
-    if (std::exchange(origin, now) != now) movedAt = Clock::now();
-    return corner.Contains(now) && Clock::now() - movedAt > std::chrono::milliseconds(200);
-  }));
-  Settle();
+  ShowWindowAt(window, {place, wxSize(600, 400)});
 }
 
 wxPoint FindRow(ListWindow& window, long row) {
   wxRect rect;
   EXPECT_TRUE(window.panel->GetList().GetItemRect(row, rect));
   return window.panel->GetList().ClientToScreen(wxPoint(60, rect.y + rect.height / 2));
-}
-
-// Moves the real pointer, from a thread: the toolkit runs a loop of its own until the button is up. After
-// each step the program gets the time to see it.
-void Drag(const wxPoint& from, const wxPoint& to) {
-  const auto act = [](const std::string& action) {
-    EXPECT_EQ(std::system(("xdotool " + action + " sleep .03").c_str()), 0);
-    auto seen = std::make_shared<std::promise<void>>();
-    wxTheApp->CallAfter([seen] { seen->set_value(); });
-    seen->get_future().wait_for(std::chrono::seconds(2));
-  };
-  std::atomic<bool> done = false;
-  std::jthread pointer([&] {
-    for (int step = 0; step <= 10; ++step) {
-      const wxPoint point = from + (to - from) * step / 10;
-      act("mousemove " + std::to_string(point.x) + " " + std::to_string(point.y));
-      if (step == 0) act("mousedown 1");
-    }
-    act("mouseup 1");
-    done = true;
-  });
-  EXPECT_TRUE(WaitFor([&] { return done.load(); }));
-  Settle();
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ struct TractEnd {
   std::uint64_t chosenLobe = 0;  // by the user: stays his choice when the lobe gets another name or size
   int lastNeuron = 0;            // of the chosen lobe when it was looked at last
   std::pair<int, int> typedRange;
-  std::vector<const BrainLobeGene*> offered;  // while the list is open
+  std::vector<std::uint64_t> offered;  // lobe genes in the order of the list
   LazyChoice lobes;
   EditorField* start = nullptr;
   EditorField* end = nullptr;
@@ -122,7 +122,7 @@ class BrainTractDialog final : public BrainGeneDialog {
     wxWindow* lobes = end.lobes.Create(
         row.parent, names.lobeListId, [this, &end] { return OfferLobes(end); },
         [this, &end](int selection) {
-          ChooseLobe(end, *end.offered.at(static_cast<std::size_t>(selection)));
+          ChooseLobe(end, end.offered.at(static_cast<std::size_t>(selection)));
         });
     lists->Add(lobes, 0, wxEXPAND);
     AddControls(key("lobe_id"), {lobes});
@@ -192,15 +192,16 @@ class BrainTractDialog final : public BrainGeneDialog {
     for (const BrainLobeGene* lobe : GenesOf<BrainLobeGene>(*GetContext().GetGenome())) {
       if (IsBlankLobeId(lobe->lobe_id)) continue;
       if (lobe == shown) entries.selection = static_cast<int>(end.offered.size());
-      end.offered.push_back(lobe);
+      end.offered.push_back(lobe->uniqueId);
       entries.texts.push_back(ToWx(PrintableLobeId(lobe->lobe_id)));
     }
     return entries;
   }
 
-  void ChooseLobe(TractEnd& end, const BrainLobeGene& lobe) {
-    end.chosenLobe = lobe.uniqueId;
-    end.lastNeuron = GetLobeLastNeuronIndex(GetContext().GetGenome(), lobe.lobe_id);
+  void ChooseLobe(TractEnd& end, std::uint64_t lobeId) {
+    end.chosenLobe = lobeId;
+    const BrainLobeGene* lobe = FindLobe(end);
+    end.lastNeuron = lobe ? GetLobeLastNeuronIndex(GetContext().GetGenome(), lobe->lobe_id) : 0;
     SetNeurons(end, 0, end.lastNeuron);
     ShowLobe(end);
   }

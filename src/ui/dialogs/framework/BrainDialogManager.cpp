@@ -11,10 +11,3 @@ void BrainDialogManager::RefreshAll() {
     editor->RefreshLobeLists();
   }
 }
-
-void BrainDialogManager::RefreshOtherSchedules(std::uint64_t uniqueId) {
-  const BaseGeneDialog* own = m_dialogs.FindDialog(uniqueId);
-  for (BaseGeneDialog* dialog : m_dialogs.GetDialogs())
-    if (auto* editor = dialog == own ? nullptr : dynamic_cast<BrainEditDialogInterface*>(dialog))
-      editor->RefreshUpdateSchedule();
-}

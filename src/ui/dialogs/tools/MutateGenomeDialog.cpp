@@ -3,7 +3,9 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/dialog.h>
+#include <wx/gdicmn.h>
 #include <wx/radiobut.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
@@ -13,6 +15,7 @@
 
 #include "analysis/mutation/MutationEstimate.h"
 #include "ui/widgets/CentreDialog.h"
+#include "ui/widgets/ScrolledPage.h"
 #include "ui/widgets/SliderControlUtils.h"
 #include "ui/widgets/ToWx.h"
 #include "ui/widgets/WarningText.h"
@@ -61,12 +64,14 @@ class MutateGenomeDialog : public wxDialog {
   void UpdateGeneScope();
   void UpdateSeverityLabel();
   void UpdateEstimate();
+  void FitToContent();
 
   const MutationChoices& m_choices;
   const int m_game;
   const int m_maximum;  // of the sliders
   MutationParameters m_parameters;
 
+  ScrolledPage* m_page = nullptr;  // for low screens
   SliderWithTextBox m_chance, m_degree;
   wxStaticText* m_severity = nullptr;
   wxCheckBox* m_engineBoxes[std::size(kEngineSettings)] = {};
@@ -86,19 +91,23 @@ MutateGenomeDialog::MutateGenomeDialog(wxWindow* parent, const MutationChoices& 
   if (m_game == 2) m_parameters.chance = m_parameters.degree = 127 / 255.0f;
   m_parameters.selectedGenes = choices.selectedGenes;
 
-  SetSizer(new wxBoxSizer(wxVERTICAL));
+  m_page = new ScrolledPage(this, wxSize(500, 300), 10);
+  m_page->SetSizer(new wxBoxSizer(wxVERTICAL));
   CreateParameterControls();
   if (m_game == 3) CreateEngineControls();
   CreateGeneControls();
   CreateStartControls();
   m_estimate = AddNote(*AddGroup(L"Estimated Impact"), wxString(), false);
 
-  GetSizer()->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(kBorder));
+  auto* main = new wxBoxSizer(wxVERTICAL);
+  main->Add(m_page, 1, wxEXPAND);
+  main->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(kBorder));
   auto* buttons = new wxBoxSizer(wxHORIZONTAL);
   auto* mutate = new wxButton(this, wxID_OK, wxS("Mutate Genome"));
   buttons->Add(mutate, 0, wxRIGHT, FromDIP(5));
   buttons->Add(new wxButton(this, wxID_CANCEL, wxS("Cancel")));
-  GetSizer()->Add(buttons, 0, wxALIGN_RIGHT | wxALL, FromDIP(kBorder));
+  main->Add(buttons, 0, wxALIGN_RIGHT | wxALL, FromDIP(kBorder));
+  SetSizer(main);
   mutate->SetDefault();
 
   UpdateGeneScope();
@@ -108,14 +117,15 @@ MutateGenomeDialog::MutateGenomeDialog(wxWindow* parent, const MutationChoices& 
   }
   UpdateSeverityLabel();
   UpdateEstimate();
-  GetSizer()->SetSizeHints(this);
+  CentreDialog(*this);  // small letters are only measured right once the window is there
+  FitToContent();
   CentreDialog(*this);
   mutate->SetFocus();
 }
 
 wxStaticBoxSizer* MutateGenomeDialog::AddGroup(const wchar_t* title) {
-  auto* group = new wxStaticBoxSizer(wxVERTICAL, this, title);
-  GetSizer()->Add(group, 0, wxEXPAND | wxALL, FromDIP(kBorder));
+  auto* group = new wxStaticBoxSizer(wxVERTICAL, m_page, title);
+  m_page->GetSizer()->Add(group, 0, wxEXPAND | wxALL, FromDIP(kBorder));
   return group;
 }
 
@@ -237,7 +247,7 @@ void MutateGenomeDialog::OnStartFromSavedChanged() {
                   FromDIP(kWrapWidth));
   UpdateGeneScope();
   UpdateEstimate();
-  GetSizer()->SetSizeHints(this);
+  FitToContent();
 }
 
 // The positions of selected genes say nothing about the saved genome.
@@ -267,6 +277,16 @@ void MutateGenomeDialog::UpdateEstimate() {
     text += wxS("\n(based on the saved file)");
   m_estimate->SetLabelText(text);
   m_estimate->Wrap(FromDIP(kWrapWidth));
+}
+
+void MutateGenomeDialog::FitToContent() {
+  const int highest = wxGetClientDisplayRect().height - FromDIP(130);  // leaves the buttons and the frame
+  wxSize size = m_page->GetSizer()->GetMinSize();
+  if (size.y > highest) size = wxSize(size.x + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this), highest);
+  m_page->SetMinSize(size);
+  m_page->FitInside();
+  GetSizer()->SetSizeHints(this);
+  KeepOnScreen(*this);
 }
 
 bool MutateGenomeDialog::Validate() {

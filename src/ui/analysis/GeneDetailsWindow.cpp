@@ -26,7 +26,7 @@ constexpr struct {
   const wchar_t* title;
   int width;
 } kColumns[kColumnCount] = {{L"#", 52},          {L"G-ID", 52},   {L"Description", 310},
-                            {L"Gene Type", 150}, {L"Field", 200}, {L"Value", 400}};
+                            {L"Gene Type", 210}, {L"Field", 270}, {L"Value", 280}};
 
 struct Export {
   int id;

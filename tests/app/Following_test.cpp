@@ -106,8 +106,10 @@ TEST_F(FollowingTest, AnAcceptedMutationIsOneStepForAllWindows) {
   window->ShowGeneEditorPage();
   for (const int command : {int{CommandId::ShowChromosomeMap}, int{CommandId::CrossoverCheck}})
     Send(*window, wxEVT_MENU, command);
+  MainWindow::OfferToOtherWindows();
   ShowComparison({.kind = PartnerSource::Kind::Window, .windowNumber = window->GetWindowNumber()},
                  {.kind = PartnerSource::Kind::File, .file = {SamplePath("sample-c3.gen"), {}}});
+  wxWindow* comparison = wxTopLevelWindows.GetLast()->GetData();
   Settle();
   const Genome& genome = *window->GetGenome();
   const Bytes before = genome.GetGenomeBytes();
@@ -127,6 +129,7 @@ TEST_F(FollowingTest, AnAcceptedMutationIsOneStepForAllWindows) {
   EXPECT_EQ(genome.GetGenomeBytes(), before);
   EXPECT_EQ(genome.captions, captions);
   EXPECT_EQ(genome.ruleNotes, ruleNotes);
+  comparison->Destroy();
 }
 
 TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {

@@ -99,10 +99,12 @@ TEST_F(CrossoverWindowTest, FollowsTheGenomeThroughAnEditAndItsUndo) {
   // The moved gene comes to where the partner has it.
   host.undo.Submit(MoveGeneCommand::ToPosition(host, {50}, 20, false));
   EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 0; }));
-  EXPECT_THAT(Summary(window), HasSubstr("Gene order causes no skipped genes or extra copies here."));
+  // Meanwhile the old summary stays, so that it doesn't flicker.
+  EXPECT_TRUE(WaitFor([&] {
+    return SummaryNow(window).find("Gene order causes no skipped genes or extra copies") != std::string::npos;
+  }));
   host.undo.Undo();
-  EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 1; }));
-  EXPECT_EQ(Summary(window), before);
+  EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 1 && SummaryNow(window) == before; }));
   EXPECT_EQ(RowOf(Links(window), 0), row);
 }
 

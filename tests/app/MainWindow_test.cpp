@@ -461,6 +461,24 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, RecoversTheGameThatWasChosenLast) {
+  const wxString path = ToWx(CopySample("sample-c3.gen"));
+  const auto open = [&] {
+    MainWindow& window = *MainWindow::Create(path);
+    EXPECT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+    return &window;
+  };
+  MainWindow* window = open();
+  Edit(*window);
+  Settle();
+  Send(*window, wxEVT_MENU, CommandId::TargetVillage);
+  Settle();
+  window->Destroy();
+  Settle();
+  const Answers answers{Answers::Press(wxID_YES)};
+  EXPECT_EQ(open()->GetGenome()->GetTargetGame(), TargetGame::CreaturesVillage);
+}
+
 TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
   const auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();
   {
@@ -585,6 +603,20 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   Settle();
   EXPECT_EQ(CountChildWindows(window), 0);
   EXPECT_FALSE(window.GetUndoManager().CanUndo());
+}
+
+TEST_F(MainWindowTest, AsksBeforeItClosesAnEditorWithInput) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c1.gen"));
+  const BaseGeneDialog* editor = OpenGeneEditor(window, window.GetGenome()->GetGene(1));
+  FindChild<wxTextCtrl>(*editor)->SetValue(wxS("mine"));
+  window.SetFocus();
+  for (const int answer : {wxID_NO, wxID_YES}) {
+    const Answers answers{Answers::Press(answer)};
+    Send(window, wxEVT_MENU, CommandId::CloseWindow);
+    EXPECT_EQ(window.GetGeneDialogs().GetDialogs().empty(), answer == wxID_YES);
+  }
+  EXPECT_TRUE(window.GetGenome());
 }
 
 TEST_F(MainWindowTest, MakesAGenomeForTheChosenGame) {

@@ -23,6 +23,7 @@
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -123,7 +124,7 @@ void WorldMapWindow::MakeHeader(wxWindow* parent, wxSizer* rows) {
   };
   const wxSizerFlags right = wxSizerFlags().Border(wxRIGHT, FromDIP(8));
   m_title = add(new wxStaticText(parent, wxID_ANY, wxS("World Map"), wxDefaultPosition, wxDefaultSize,
-                                 wxST_ELLIPSIZE_END),
+                                 wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE),
                 wxSizerFlags(1).Border(wxLEFT | wxRIGHT, FromDIP(8)));
   m_title->SetFont(m_title->GetFont().Bold());
   m_picker = add(CreateChoiceControl(parent, wxID_ANY, {}), right);
@@ -202,7 +203,9 @@ void WorldMapWindow::LoadWorld() {
                     isRead = ReadWorld(m_game, run, showHidden, world, error);
                   });
   if (!world.worldName.empty()) games->SetWorldName(world.worldName);
-  if (!isRead) return m_status->SetLabelText(wxS("Could not read the world: ") + ToWx(error));
+  if (!isRead)
+    return m_status->SetLabelText(wxS("Could not read the world: ") +
+                                  ToWx(ToReadableLine(CutUtf8(error, 300))));
   m_world = std::move(world);
   ShowWorld();
 }
@@ -298,6 +301,8 @@ void WorldMapWindow::ShowOffMap(std::vector<CreatureInfo> items) {
 // The list of creatures and eggs
 
 void WorldMapWindow::FillPicker(std::vector<CreatureInfo> items) {
+  constexpr std::size_t kLongest = 1000;  // more would take the desktop's list many seconds
+  items.resize(std::min(items.size(), kLongest));
   m_picked = std::move(items);
   wxArrayString texts;
   texts.Add(wxS("Select a creature or egg..."));

@@ -150,6 +150,7 @@ TEST_F(CrossoverWindowTest, ChecksAFolderAgainAndTakesAPartnerFromIt) {
   CrossoverWindow& window = Open({});
   EXPECT_EQ(Summary(window), "Choose a second genome to run the crossover check.");
   Write("other.gen", GenomeWithIds({1, 2}, 2));
+  Write("text.gen", Hex("00 00 00 00"));
   auto* dialog = new CrossoverFolderDialog(window, wxString::FromUTF8(folder / ""));
   dialog->Show();
   dialog->Start();
@@ -162,10 +163,13 @@ TEST_F(CrossoverWindowTest, ChecksAFolderAgainAndTakesAPartnerFromIt) {
   };
   for (int run = 0; run < 2; ++run) {
     ASSERT_TRUE(WaitFor([&] { return !wxWindow::FindWindowByLabel(wxS("Stop"), dialog)->IsEnabled(); }));
-    EXPECT_THAT(summary(), StartsWith("Finished checking 2 files. 1 file was from another game"));
+    EXPECT_THAT(summary(), StartsWith("Finished checking 3 files. 1 file was from another game"));
     EXPECT_THAT(RowOf(*list, 0), ElementsAre("partner.gen", "60", "1", "33.8%", "1.0%", "30"));
     if (run == 0) Press(*dialog, wxS("Check Again"));
   }
+  int width = 0;  // the long reason in the last row pushes no figure out of sight
+  for (int column = 0; column < list->GetColumnCount(); ++column) width += list->GetColumnWidth(column);
+  EXPECT_LE(width, list->GetClientSize().x);
   wxListEvent event(wxEVT_LIST_ITEM_ACTIVATED, list->GetId());
   event.m_itemIndex = 1;  // of another game
   list->ProcessWindowEvent(event);

@@ -223,6 +223,19 @@ TEST_F(MainWindowTest, AsksBeforeItReplacesWhatOthersWrote) {
   EXPECT_TRUE(window.SaveGenome());
 }
 
+TEST_F(MainWindowTest, ShowsLongNotesOnADamagedGenomeInAWindowThatScrolls) {
+  GenomeBuilder builder(3);
+  for (int i = 0; i < 200; ++i) builder.Add(0, 0, {});
+  WriteBytes(folder / "damaged.gen", builder.GetBytes());
+  const Answers answers{Answers::Operate([](wxDialog& dialog) {
+    EXPECT_TRUE(FindChild<wxTextCtrl>(dialog)->GetValue().Contains(wxS("Gene 2, covered by gene 0")));
+    EXPECT_LT(dialog.GetSize().y, 700);
+    dialog.EndModal(wxID_OK);
+  })};
+  Load(*MainWindow::Create(wxString()), folder / "damaged.gen");
+  Settle();
+}
+
 TEST_F(MainWindowTest, KeepsTheGenomeWhenAnotherCannotBeRead) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c1.gen"));
@@ -672,6 +685,11 @@ TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
   EXPECT_TRUE(WaitFor([&] { return showsGene(*other); }));
   EXPECT_TRUE(other->IsReadOnly());
   EXPECT_THAT(GetMainWindows(), testing::ElementsAre(&empty, other));
+
+  EXPECT_THAT(preferences->recentFiles, testing::ElementsAre(ToWx(source.path)));
+  empty.OpenFile(ToWx(source.path), true, wxString());  // it lives after all
+  EXPECT_TRUE(empty.IsReadOnly());
+  EXPECT_THAT(preferences->recentFiles, testing::IsEmpty());
   empty.Destroy();
   EXPECT_EQ(FindMainWindow(source), nullptr);
 }

@@ -115,7 +115,10 @@ TEST(GenePages, TheSameGeneOfAnOrganStaysSelected) {
   Send(edit, wxEVT_BUTTON, edit.GetId());
   EXPECT_TRUE(host.dialogs.FindDialog(gene->uniqueId));
 
-  host.genome->RemoveGene(8);
+  // Also when it gets into another organ.
+  host.genome->InsertGene(CreateGene(3, 0), 5);
+  EXPECT_TRUE(tree.GetText(tree.control.GetSelection()).StartsWith(L"[009]"));
+  host.genome->RemoveGene(9);
   shown.page.UpdateWindowUI(wxUPDATE_UI_RECURSE);
   EXPECT_FALSE(edit.IsEnabled());
   host.dialogs.CloseAll();

@@ -9,6 +9,7 @@
 class Scriptorium;
 class wxButton;
 class wxCheckBox;
+class wxScrolledWindow;
 class wxSizer;
 class wxStaticText;
 class wxTextCtrl;
@@ -61,6 +62,7 @@ class ExportPanel : public BasePanel, private IConnectionListener {
   struct Birth;
   void GiveBirth(const Birth& birth);
 
+  wxScrolledWindow* m_page = nullptr;  // a small screen can't show it whole
   wxStaticText* m_connection = nullptr;
   wxButton* m_reconnect = nullptr;
   wxWindow* m_sex = nullptr;

@@ -178,7 +178,10 @@ void CloseInnermostWindow(MainWindow& window) {
     return wxGetTopLevelParent(wxWindow::FindFocus()) == dialog;
   };
   const auto focused = std::ranges::find_if(dialogs, holdsFocus);
-  (focused == dialogs.end() ? dialogs.front() : *focused)->Close(true);
+  if (focused != dialogs.end())
+    (*focused)->Close();
+  else if (GeneDialogManager::ConfirmClosing(&window, {dialogs.front()}))
+    dialogs.front()->Destroy();
 }
 
 void OpenRecentFile(MainWindow& window, std::size_t position) {

@@ -2,6 +2,8 @@
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
+#include <wx/sizer.h>
+#include <wx/textctrl.h>
 #include <wx/wupdlock.h>
 
 #include "app/GenomeChoice.h"
@@ -47,6 +49,26 @@ void UpdateRecentFiles(const std::string& path, bool readOnly) {
   else
     preferences->AddRecentFile(PathToWx(path));
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
+}
+
+void ShowGenomeNotes(wxWindow* parent, const wxString& notes) {
+  constexpr std::size_t kMostInMessageBox = 1500;  // a damaged genome may have more to say than a screen shows
+  const wxString title = wxS("Genome Notes");
+  if (notes.length() <= kMostInMessageBox) {
+    wxMessageBox(notes, title, wxOK | wxICON_INFORMATION, parent);
+    return;
+  }
+  wxDialog dialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
+                  wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+  auto* sizer = new wxBoxSizer(wxVERTICAL);
+  sizer->Add(new wxTextCtrl(&dialog, wxID_ANY, notes, wxDefaultPosition, dialog.FromDIP(wxSize(620, 420)),
+                            wxTE_MULTILINE | wxTE_READONLY),
+             1, wxEXPAND | wxALL, dialog.FromDIP(10));
+  sizer->Add(dialog.CreateButtonSizer(wxOK), 0, wxEXPAND | wxBOTTOM, dialog.FromDIP(10));
+  dialog.SetSizerAndFit(sizer);
+  dialog.FindWindow(wxID_OK)->SetFocus();
+  CentreDialog(dialog);
+  dialog.ShowModal();
 }
 
 struct NewGenomeChoice {
@@ -213,7 +235,7 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
     wxString notes;
     for (const std::string& note : result.notes)
       notes += (notes.empty() ? wxS("") : wxS("\n\n")) + ToWx(note);
-    wxMessageBox(notes, wxS("Genome Notes"), wxOK | wxICON_INFORMATION, this);
+    ShowGenomeNotes(this, notes);
   }
   if (m_afterLoad)
     std::exchange(m_afterLoad, nullptr)();

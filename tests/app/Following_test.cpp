@@ -1,4 +1,5 @@
 #include <wx/menu.h>
+#include <wx/uiaction.h>
 
 #include "app/MainWindow.h"
 #include "model/genes/PigmentGene.h"
@@ -7,6 +8,7 @@
 #include "support/gui_test.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 
 // What a main window shows of its genome while that changes.
@@ -131,6 +133,32 @@ TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {
   }
   book->ShowPage(PageId::Export);
   EXPECT_EQ(page->TakeDrawings(), 1);
+}
+
+TEST_F(FollowingTest, AWindowMayCloseBeforeThePagesOfItsNextGenomeAreDrawn) {
+  for (const PageId page : {PageId::Genotype, PageId::Brain, PageId::OrganView, PageId::Biochemistry}) {
+    Open("sample-c3.gen");
+    FindChild<PageBook>(*window)->ShowPage(page);
+    const Genome* old = window->GetGenome();
+    window->OpenFile(ToWx(SamplePath("sample-c2.gen")), true, wxString());
+    ASSERT_TRUE(WaitFor([&] { return window->GetGenome() && window->GetGenome() != old; }));
+    window->SetSize(900, 600);
+    std::exchange(window, nullptr)->Destroy();
+    Settle();
+  }
+}
+
+TEST_F(FollowingTest, KeysTurnThePagesWhateverHasTheFocus) {
+  Open("sample-c3.gen");
+  auto& book = *FindChild<PageBook>(*window);
+  book.ShowPage(PageId::Cover);
+  window->Raise();
+  FindChild<DarkModeListCtrl>(*book.GetCurrentPanel())->SetFocus();
+  ASSERT_TRUE(WaitFor([&] { return window->IsActive() && wxWindow::FindFocus(); }));
+  for (const PageId page : {PageId::Genotype, PageId::Brain, PageId::GeneEditor, PageId::OrganView}) {
+    wxUIActionSimulator().Char(WXK_PAGEDOWN, wxMOD_CONTROL);
+    EXPECT_TRUE(WaitFor([&] { return book.IsCurrent(page); }));
+  }
 }
 
 }  // namespace

@@ -137,4 +137,5 @@ void ChangeTargetGame(PanelHost& host, TargetGame game) {
   if (!genome || !ChangeTargetGame(*genome, game)) return;
   host.GetGeneDialogs().RefreshChoiceLists();
   host.RequestRefresh();
+  if (genome->modified) host.GenomeChanged();  // the recovery copy names the game
 }

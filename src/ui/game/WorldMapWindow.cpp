@@ -46,7 +46,7 @@ class WorldMapWindow : public GenomeWindow<wxFrame>, private IConnectionListener
 
   template <typename Work>
   void RunOnce(Work work);
-  void Refresh();
+  void RefreshWorld();
   void LoadWorld();
   void ShowWorld();
   void ShowOldWorld();
@@ -100,8 +100,7 @@ WorldMapWindow::WorldMapWindow(PanelHost& host, GameType game)
   m_status = new wxStaticText(panel, wxID_ANY, kLoading, wxDefaultPosition, wxDefaultSize,
                               wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE);
   rows->Add(m_status, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(8)));
-
-  Layout();
+  Layout();  // before it is shown, when it would have no room yet
 
   if (ConnectionManager* games = ConnectionManager::Get()) games->AddListener(m_game, this);
   // The window is painted by then.
@@ -135,10 +134,10 @@ void WorldMapWindow::MakeHeader(wxWindow* parent, wxSizer* rows) {
   m_showHidden->SetToolTip(wxS(
       "Include the engine's system metarooms (world picker, agent preview) in case your world uses them as "
       "real rooms"));
-  m_showHidden->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { Refresh(); });
+  m_showHidden->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { RefreshWorld(); });
   m_showHidden->Show(HasMetarooms());
   auto* refresh = add(new wxButton(parent, wxID_ANY, wxS("Refresh")), right);
-  refresh->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Refresh(); });
+  refresh->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { RefreshWorld(); });
   rows->Add(header, wxSizerFlags().Expand().Border(wxTOP | wxBOTTOM, FromDIP(6)));
   FillPicker({});
 }
@@ -178,7 +177,7 @@ void WorldMapWindow::RunOnce(Work work) {
 
 // Loading
 
-void WorldMapWindow::Refresh() {
+void WorldMapWindow::RefreshWorld() {
   RunOnce([this] {
     ConnectionManager* games = ConnectionManager::Get();
     if (games && !games->IsConnected(m_game)) games->ConnectAsync(m_game);

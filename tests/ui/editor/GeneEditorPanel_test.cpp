@@ -151,6 +151,7 @@ TEST(GeneEditorPanel, LeavesNoGapAboveTheFirstGene) {
   window.Show();
   VirtualGeneListCtrl& list = window.panel->GetList();
   ASSERT_TRUE(WaitFor([&] { return window.IsActive() && list.GetCountPerPage() > 5; }));
+  ASSERT_TRUE(WaitUntilDrawn(list));
   const auto getTop = [&] {
     wxRect first;
     list.GetItemRect(0, first);

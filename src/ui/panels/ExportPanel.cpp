@@ -4,13 +4,13 @@
 #include <wx/checkbox.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
-#include <wx/scrolwin.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/statline.h>
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 #include <wx/weakref.h>
+#include <wx/wrapsizer.h>
 
 #include <algorithm>
 #include <optional>
@@ -28,6 +28,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/RunWithProgress.h"
+#include "ui/widgets/ScrolledPage.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/TextEncoding.h"
 
@@ -100,8 +101,7 @@ GameType GetGameOf(const Genome* genome) {
 // The page
 
 ExportPanel::ExportPanel(wxWindow* parent) : BasePanel(parent) {
-  m_page = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(200, 200)));
-  m_page->SetScrollRate(FromDIP(10), FromDIP(10));
+  m_page = new ScrolledPage(this, FromDIP(wxSize(200, 200)), FromDIP(10));
   auto* content = new wxBoxSizer(wxVERTICAL);
   content->Add(CreateConnectionRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
   content->Add(new wxStaticLine(m_page), wxSizerFlags().Expand());
@@ -180,7 +180,7 @@ wxSizer* ExportPanel::CreateBirthRow(wxWindow* box) {
 
 wxSizer* ExportPanel::CreateParentRow(wxWindow* box) {
   constexpr unsigned long kLongestMoniker = 32;
-  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
   m_virginBirth = new wxCheckBox(box, wxID_ANY, wxS("Virgin Birth"));
   m_virginBirth->SetValue(true);
   row->Add(m_virginBirth, wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(10)));
@@ -191,7 +191,9 @@ wxSizer* ExportPanel::CreateParentRow(wxWindow* box) {
   row->Add(new wxStaticText(box, wxID_ANY, wxS("(for non-virgin births)")),
            wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(10)));
   m_name = new wxTextCtrl(box, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(150, -1)));
-  AddLabelled(box, row, wxS("Name:"), m_name);
+  auto* name = new wxBoxSizer(wxHORIZONTAL);  // stays together
+  AddLabelled(box, name, wxS("Name:"), m_name);
+  row->Add(name, wxSizerFlags().CentreVertical());
   m_virginBirth->Bind(wxEVT_CHECKBOX,
                       [this](wxCommandEvent&) { m_parent->Enable(!m_virginBirth->GetValue()); });
   return row;

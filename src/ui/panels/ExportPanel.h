@@ -7,9 +7,9 @@
 #include "ui/panels/BasePanel.h"
 
 class Scriptorium;
+class ScrolledPage;
 class wxButton;
 class wxCheckBox;
-class wxScrolledWindow;
 class wxSizer;
 class wxStaticText;
 class wxTextCtrl;
@@ -62,7 +62,7 @@ class ExportPanel : public BasePanel, private IConnectionListener {
   struct Birth;
   void GiveBirth(const Birth& birth);
 
-  wxScrolledWindow* m_page = nullptr;  // a small screen can't show it whole
+  ScrolledPage* m_page = nullptr;  // a small screen can't show it whole
   wxStaticText* m_connection = nullptr;
   wxButton* m_reconnect = nullptr;
   wxWindow* m_sex = nullptr;

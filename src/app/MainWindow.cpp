@@ -18,12 +18,15 @@
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/library/GeneLibrary.h"
+#include "ui/panels/BrainPanel.h"
 #include "ui/panels/CoverPanel.h"
 #include "ui/panels/ExportPanel.h"
 #include "ui/panels/GenomeWindow.h"
+#include "ui/panels/GenotypePanel.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/panels/NameSlotPanel.h"
 #include "ui/panels/NeurologyPanel.h"
+#include "ui/panels/OrganViewPanel.h"
 #include "ui/panels/SavedNames.h"
 #include "ui/panels/VariablesPanel.h"
 #include "ui/settings/Commands.h"
@@ -140,8 +143,11 @@ MainWindow::MainWindow()
   m_pages = new PageBook(this);
   m_cover = new CoverPanel(m_pages);
   m_pages->AddPanel(PageId::Cover, m_cover);
+  m_pages->AddPanel(PageId::Genotype, new GenotypePanel(m_pages));
+  m_pages->AddPanel(PageId::Brain, new BrainPanel(m_pages));
   m_geneList = new GeneEditorPanel(m_pages);
   m_pages->AddPanel(PageId::GeneEditor, m_geneList);
+  m_pages->AddPanel(PageId::OrganView, new OrganViewPanel(m_pages));
   m_pages->AddPanel(PageId::Biochemistry, new NameSlotPanel(m_pages, NameFile::Chemicals));
   m_pages->AddPanel(PageId::Neurology, new NeurologyPanel(m_pages));
   m_pages->AddPanel(PageId::Poses, new NameSlotPanel(m_pages, NameFile::Poses));
@@ -306,6 +312,10 @@ void MainWindow::GoToGene(std::size_t position) {
 
 GeneEditorPanel* MainWindow::GetVisibleGeneList() {
   return GetGenome() && m_pages->IsCurrent(PageId::GeneEditor) ? m_geneList : nullptr;
+}
+
+std::vector<std::size_t> MainWindow::GetSelectedGenes() const {
+  return m_geneList->GetSelectedGeneIndices();
 }
 
 void MainWindow::RefreshGenesMenu() {

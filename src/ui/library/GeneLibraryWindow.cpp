@@ -35,6 +35,7 @@ namespace {
 
 constexpr int kGap = 10;
 constexpr int kListWidth = 300;
+const wxSize kLeastSize(600, 400);
 
 constexpr struct {
   const wchar_t* label;
@@ -77,9 +78,7 @@ class LibraryDropTarget : public wxDropTarget {
     const ClipboardGenes genes = TakeDroppedGenes(m_genes->GetText());
     if (!genes) return wxDragNone;
     // Later, so that the program that they come from need not wait for the user's answers.
-    m_window.CallAfter([&window = m_window, genes] {
-      if (window.TakesDrops()) window.CreateSnippetFromDroppedGenes(genes);
-    });
+    m_window.CallAfter([&window = m_window, genes] { window.CreateSnippetFromDroppedGenes(genes); });
     return wxDragCopy;
   }
 
@@ -129,6 +128,7 @@ GeneLibraryWindow::GeneLibraryWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Li
   m_preview->Hide();
   m_emptyHint = MakeEmptyHint(m_splitter);
   m_splitter->SplitVertically(lists, m_emptyHint, FromDIP(kListWidth));
+  m_splitter->SetMinSize(wxSize(FromDIP(500), m_preview->GetSizer()->CalcMin().y));
   layout->Add(m_splitter, 1, wxEXPAND | wxALL, gap);
   panel->SetSizer(layout);
 
@@ -137,8 +137,17 @@ GeneLibraryWindow::GeneLibraryWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Li
   BindCommands();
   RestorePlace();
   ReloadLibrary();
+  wxSize least = FromDIP(kLeastSize);
+  least.IncTo(layout->CalcMin());  // in a lower window the controls would lie over each other
+  SetMinClientSize(least);
   SetDropTarget(new LibraryDropTarget(*this));
   m_search->SetFocus();
+}
+
+// The notebook still tells of changes while it loses its pages.
+GeneLibraryWindow::~GeneLibraryWindow() {
+  SendDestroyEvent();
+  DestroyChildren();
 }
 
 wxWindow* GeneLibraryWindow::MakeToolbar(wxWindow* parent) {
@@ -223,13 +232,11 @@ void GeneLibraryWindow::BindCommands() {
 }
 
 void GeneLibraryWindow::RestorePlace() {
-  const wxSize least(600, 400);
   const GeneLibraryWindowState usual;
   const GeneLibraryWindowState state =
       Preferences::Get() ? ReadGeneLibraryWindowState(Preferences::Get()->GetConfig()) : usual;
-  SetMinSize(FromDIP(least));
-  SetSize(FromDIP(wxSize(state.width < least.x ? usual.width : state.width,
-                         state.height < least.y ? usual.height : state.height)));
+  SetSize(FromDIP(wxSize(state.width < kLeastSize.x ? usual.width : state.width,
+                         state.height < kLeastSize.y ? usual.height : state.height)));
   constexpr int kMostOutside = 51;
   const wxRect screen = wxGetClientDisplayRect();
   if (state.x >= 0 && state.y >= 0 && state.x < screen.GetRight() + 1 - kMostOutside &&
@@ -331,6 +338,7 @@ void GeneLibraryWindow::OnTagFilterChanged(const TagFilterBar::Tags& tags) {
 }
 
 void GeneLibraryWindow::OnTabChanged() {
+  if (IsBeingDeleted()) return;
   m_search->ChangeValue(wxString());
   m_tags->SetSelectedTags({});
   RefreshTagFilter();
@@ -339,7 +347,7 @@ void GeneLibraryWindow::OnTabChanged() {
 
 // Once for many rows that change together.
 void GeneLibraryWindow::UpdatePreviewSoon() {
-  if (std::exchange(m_isPreviewQueued, true)) return;
+  if (IsBeingDeleted() || std::exchange(m_isPreviewQueued, true)) return;
   CallAfter([this] {
     m_isPreviewQueued = false;
     m_preview->ShowSnippet(GetSelectedSnippet(), static_cast<std::size_t>(GetList().GetSelectedItemCount()));

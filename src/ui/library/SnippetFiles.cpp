@@ -71,8 +71,10 @@ void GeneLibraryWindow::ExportSelectedSnippets() {
   if (entries.empty()) return;
   if (entries.size() == 1) {
     const SnippetEntry& entry = *entries.front();
-    wxFileDialog dialog(this, wxS("Export Snippet"), wxString(), ToWx(entry.metadata.name) + wxS(".snippet"),
-                        GetSnippetWildcard(), wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
+    wxString name = ToWx(entry.metadata.name);
+    name.Replace(wxS("/"), wxS("_"));  // else a part of it would be a folder
+    wxFileDialog dialog(this, wxS("Export Snippet"), wxString(), name + wxS(".snippet"), GetSnippetWildcard(),
+                        wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
     if (dialog.ShowModal() != wxID_OK) return;
     if (m_library.ExportSnippet(entry, FromWx(dialog.GetPath())))
       ShowMessage(wxS("Export Complete"), wxS("Snippet exported successfully."), wxICON_INFORMATION);

@@ -64,7 +64,8 @@ wxSizer* SnippetPreview::MakeHead() {
 
 wxSizer* SnippetPreview::MakeTreeButtons() {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
-  m_genesLabel = new wxStaticText(this, wxID_ANY, wxS("Gene Details:"));
+  m_genesLabel = new wxStaticText(this, wxID_ANY, wxS("Gene Details:"), wxDefaultPosition, wxDefaultSize,
+                                  wxST_NO_AUTORESIZE | wxST_ELLIPSIZE_END);
   row->Add(m_genesLabel, 1, wxALIGN_CENTRE_VERTICAL);
   const auto addButton = [&](const wxString& label, auto action) {
     auto* button = new wxButton(this, wxID_ANY, label);

@@ -35,7 +35,8 @@ TagFilterBar::TagFilterBar(wxWindow* parent) : wxPanel(parent) {
   m_strip = new wxScrolledWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHSCROLL);
   m_strip->ShowScrollbars(wxSHOW_SB_NEVER, wxSHOW_SB_NEVER);
   m_strip->SetScrollRate(kScrollUnit, 0);
-  m_strip->SetSizer(new wxBoxSizer(wxHORIZONTAL));
+  m_row = new wxPanel(m_strip);
+  m_row->SetSizer(new wxBoxSizer(wxHORIZONTAL));
   row->Add(m_strip, 1, wxEXPAND);
   addArrow(1, wxS(">"));
   SetSizer(row);
@@ -51,9 +52,9 @@ TagFilterBar::TagFilterBar(wxWindow* parent) : wxPanel(parent) {
 }
 
 wxToggleButton* TagFilterBar::AddButton(const wxString& label) {
-  auto* button = new wxToggleButton(m_strip, wxID_ANY, wxControl::EscapeMnemonics(label), wxDefaultPosition,
+  auto* button = new wxToggleButton(m_row, wxID_ANY, wxControl::EscapeMnemonics(label), wxDefaultPosition,
                                     wxDefaultSize, wxBU_EXACTFIT);
-  m_strip->GetSizer()->Add(button, 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(kGap));
+  m_row->GetSizer()->Add(button, 0, wxALIGN_CENTRE_VERTICAL | wxALL, FromDIP(kGap));
   return button;
 }
 
@@ -62,7 +63,7 @@ void TagFilterBar::SetTagCounts(TagCounts counts, std::size_t snippetCount) {
   m_counts = std::move(counts);
   m_snippetCount = snippetCount;
   const wxWindowUpdateLocker frozen(this);
-  m_strip->GetSizer()->Clear(true);
+  m_row->GetSizer()->Clear(true);
   m_buttons.clear();
   m_all = AddButton(wxString::Format(wxS("All (%zu)"), snippetCount));
   m_all->Bind(wxEVT_TOGGLEBUTTON, [this](wxCommandEvent&) {
@@ -75,8 +76,10 @@ void TagFilterBar::SetTagCounts(TagCounts counts, std::size_t snippetCount) {
     m_buttons[tag] = button;
   }
   ShowSelection();
-  m_strip->SetMinSize(wxSize(-1, m_strip->GetSizer()->CalcMin().y));
-  m_strip->FitInside();
+  const wxSize size = m_row->GetSizer()->CalcMin();
+  m_row->SetSize(size);
+  m_strip->SetMinSize(wxSize(FromDIP(100), size.y));  // it may be narrower than its buttons
+  m_strip->SetVirtualSize(size);
   UpdateScrollButtons();
   GetParent()->Layout();
 }
@@ -112,13 +115,12 @@ void TagFilterBar::ScrollBy(int pixels) {
 }
 
 void TagFilterBar::UpdateScrollButtons() {
-  const int width = m_strip->GetVirtualSize().x;
-  const bool isTooLong = m_strip->GetSizer()->CalcMin().x > GetClientSize().x;
+  const bool isTooLong = m_row->GetSizer()->CalcMin().x > GetClientSize().x;
   if (m_arrows[0]->IsShown() != isTooLong) {
     for (wxButton* arrow : m_arrows) arrow->Show(isTooLong);
     Layout();
   }
   const int start = m_strip->GetViewStart().x * kScrollUnit;
   m_arrows[0]->Enable(start > 0);
-  m_arrows[1]->Enable(start + m_strip->GetClientSize().x < width);
+  m_arrows[1]->Enable(start + m_strip->GetClientSize().x < m_strip->GetVirtualSize().x);
 }

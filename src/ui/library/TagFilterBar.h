@@ -40,6 +40,7 @@ class TagFilterBar : public wxPanel {
   std::size_t m_snippetCount = 0;
   wxButton* m_arrows[2]{};
   wxScrolledWindow* m_strip = nullptr;
+  wxPanel* m_row = nullptr;  // in the strip, as wide as its buttons
   wxToggleButton* m_all = nullptr;
   std::map<std::string, wxToggleButton*> m_buttons;
 };

@@ -130,6 +130,22 @@ TEST_F(GeneLibraryTest, FiltersByTagsWithBlanks) {
   EXPECT_THAT(GetRows(), ElementsAre("Calm", "Wild"));
 }
 
+TEST_F(GeneLibraryTest, ReachesTheLastOfManyTags) {
+  std::vector<std::string> tags;
+  for (int i = 10; i < 50; ++i) tags.push_back("a long tag " + std::to_string(i));
+  Store("Calm", tags);
+  LibraryHost host(1, MakeLetters("A"));
+  GeneLibraryWindow& window = Open(host);
+  const wxWindow* last = wxWindow::FindWindowByLabel(wxS("a long tag 49 (1)"), &window);
+  const wxWindow* next = wxWindow::FindWindowByLabel(wxS(">"), &window);
+  ASSERT_TRUE(last && next);
+  EXPECT_GE(last->GetSize().x, last->GetBestSize().x);
+  EXPECT_TRUE(WaitFor([&] {
+    if (next->IsEnabled()) Send(const_cast<wxWindow&>(*next), wxEVT_BUTTON, next->GetId());
+    return last->GetScreenRect().GetRight() <= next->GetScreenRect().x;
+  }));
+}
+
 TEST_F(GeneLibraryTest, SurvivesWhatOthersDoMeanwhile) {
   Store("Calm");
   LibraryHost host(1, MakeLetters("A"));
@@ -176,7 +192,7 @@ TEST_F(GeneLibraryTest, WorksForTheMainWindowThatWasActiveLast) {
   EXPECT_EQ(window.GetMainWindow(), nullptr);
 }
 
-TEST_F(GeneLibraryTest, DragsSeveralSnippetsIntoAGeneList) {
+TEST_F(GeneLibraryTest, DragsGenesIntoAndOutOfTheLibrary) {
   for (const char* name : {"A", "B", "C"}) Store(name);
   LibraryHost host(1, GenomeBuilder(3).AddBlank(2, 2).AddBlank(2, 2).Build());
   hosts = {&host};
@@ -188,7 +204,7 @@ TEST_F(GeneLibraryTest, DragsSeveralSnippetsIntoAGeneList) {
   const auto findRow = [](wxListCtrl& list, long row) {
     wxRect rect;
     EXPECT_TRUE(list.GetItemRect(row, rect));
-    return list.ClientToScreen(wxPoint(40, rect.y + rect.height / 2));
+    return list.ClientToScreen(wxPoint(100, rect.y + rect.height / 2));
   };
   Drag(findRow(GetList(), 1), findRow(host.panel->GetList(), 0));
   EXPECT_TRUE(WaitFor([&] { return host.GetOrder() == "ABC"; })) << host.GetOrder();
@@ -198,6 +214,14 @@ TEST_F(GeneLibraryTest, DragsSeveralSnippetsIntoAGeneList) {
   // Nothing comes of a drop on the library itself.
   Drag(findRow(GetList(), 1), findRow(GetList(), 2) + wxPoint(0, 80));
   EXPECT_EQ(GetRows().size(), 3u);
+
+  EXPECT_TRUE(WaitFor([&] { return window.TakesDrops(); }));  // the refused genes have flown back
+
+  host.panel->SelectAllGenes();
+  Answers answers{Name(wxS("Looks"))};
+  Drag(findRow(host.panel->GetList(), 0), findRow(GetList(), 2) + wxPoint(0, 80));
+  EXPECT_TRUE(WaitFor([] { return GetRows().size() == 4; }));
+  EXPECT_EQ(library.GetEntries().back()->metadata.gene_count, 2u);
 }
 
 TEST_F(GeneLibraryTest, ListsThousandsOfSnippetsWithinAFrame) {

@@ -1,5 +1,6 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
+#include <wx/bookctrl.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
@@ -78,8 +79,18 @@ void BaseGeneDialog::Build() {
   LoadAll(*gene);
   RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
-  if (!m_fieldSelections.empty()) m_fieldSelections.front()->SetFocus();
+  FocusFirstControl();
   CentreDialog(*this);
+}
+
+void BaseGeneDialog::FocusFirstControl() {
+  if (!m_fieldSelections.empty()) {
+    m_fieldSelections.front()->SetFocus();
+    return;
+  }
+  // A book inside a hidden page may have taken the focus, and would swallow all keys there.
+  for (wxWindow* child : GetChildren())
+    if (auto* book = dynamic_cast<wxBookCtrlBase*>(child)) book->GetCurrentPage()->SetFocus();
 }
 
 FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns, bool hasBanner) {

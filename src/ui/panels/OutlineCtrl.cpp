@@ -263,12 +263,6 @@ void OutlineCtrl::MakeRoomFor(const wxString& text, int level) {
 void OutlineCtrl::OnKey(wxKeyEvent& event) {
   const wxDataViewItem item = GetSelection();
   const int key = event.GetKeyCode();
-  GtkWidget* book = gtk_widget_get_ancestor(GetHandle(), GTK_TYPE_NOTEBOOK);
-  if (book && event.GetModifiers() == wxMOD_CONTROL && (key == WXK_PAGEUP || key == WXK_PAGEDOWN)) {
-    gboolean isDone = FALSE;  // these keys turn the pages everywhere else
-    g_signal_emit_by_name(book, "change-current-page", key == WXK_PAGEUP ? -1 : 1, &isDone);
-    return;
-  }
   event.Skip(!item.IsOk() || event.GetModifiers() != wxMOD_NONE || (key != WXK_LEFT && key != WXK_RIGHT));
   if (event.GetSkipped()) return;
   const bool isOpen = m_model->IsContainer(item) && IsExpanded(item);

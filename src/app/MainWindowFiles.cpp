@@ -2,6 +2,8 @@
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
+#include <wx/sizer.h>
+#include <wx/textctrl.h>
 #include <wx/wupdlock.h>
 
 #include "app/GenomeChoice.h"
@@ -38,11 +40,35 @@ void RememberFolderOf(const wxString& path) {
     preferences->lastOpenFolder = wxFileName(path).GetPath(wxPATH_GET_VOLUME);
 }
 
-void AddRecentFile(const std::string& path) {
+// From the recent files a live creature's genome would open without protection.
+void UpdateRecentFiles(const std::string& path, bool readOnly) {
   Preferences* preferences = Preferences::Get();
   if (!preferences || path.empty()) return;
-  preferences->AddRecentFile(PathToWx(path));
+  if (readOnly)
+    preferences->RemoveRecentFile(PathToWx(path));
+  else
+    preferences->AddRecentFile(PathToWx(path));
   for (MainWindow* window : MainWindow::GetAll()) window->RefreshRecentFilesMenu();
+}
+
+void ShowGenomeNotes(wxWindow* parent, const wxString& notes) {
+  constexpr std::size_t kMostInMessageBox = 1500;  // a damaged genome may have more to say than a screen shows
+  const wxString title = wxS("Genome Notes");
+  if (notes.length() <= kMostInMessageBox) {
+    wxMessageBox(notes, title, wxOK | wxICON_INFORMATION, parent);
+    return;
+  }
+  wxDialog dialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
+                  wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+  auto* sizer = new wxBoxSizer(wxVERTICAL);
+  sizer->Add(new wxTextCtrl(&dialog, wxID_ANY, notes, wxDefaultPosition, dialog.FromDIP(wxSize(620, 420)),
+                            wxTE_MULTILINE | wxTE_READONLY),
+             1, wxEXPAND | wxALL, dialog.FromDIP(10));
+  sizer->Add(dialog.CreateButtonSizer(wxOK), 0, wxEXPAND | wxBOTTOM, dialog.FromDIP(10));
+  dialog.SetSizerAndFit(sizer);
+  dialog.FindWindow(wxID_OK)->SetFocus();
+  CentreDialog(dialog);
+  dialog.ShowModal();
 }
 
 struct NewGenomeChoice {
@@ -94,6 +120,7 @@ void MainWindow::MakeReadOnly() {
     m_makeLoadedReadOnly = true;
   } else if (!IsReadOnly()) {
     m_document.MakeReadOnly();
+    UpdateRecentFiles(m_document.GetSource().path, true);
     if (m_document.IsModified()) TriggerAutoSave();  // the copy must no longer name the file
   }
 }
@@ -202,13 +229,13 @@ void MainWindow::CompleteLoad(LoadRequest request, LoadedGenome result) {
     m_autosave.Adopt(std::move(request.recoverySlot), request.source);
     TriggerAutoSave();
   }
-  if (!request.readOnlySource) AddRecentFile(path);  // from there it would open without protection
+  UpdateRecentFiles(path, request.readOnlySource);
 
   if (!result.notes.empty()) {
     wxString notes;
     for (const std::string& note : result.notes)
       notes += (notes.empty() ? wxS("") : wxS("\n\n")) + ToWx(note);
-    wxMessageBox(notes, wxS("Genome Notes"), wxOK | wxICON_INFORMATION, this);
+    ShowGenomeNotes(this, notes);
   }
   if (m_afterLoad)
     std::exchange(m_afterLoad, nullptr)();
@@ -389,7 +416,7 @@ bool MainWindow::SaveToFile(const GenomeSource& place) {
     TriggerAutoSave();  // the copy must name the new place
   else
     m_autosave.Discard();
-  if (!m_document.IsReadOnly()) AddRecentFile(m_document.GetSource().path);
+  UpdateRecentFiles(m_document.GetSource().path, m_document.IsReadOnly());
   UpdateTitle();
   UpdateStatusBar();
   if (!result.message.empty()) {

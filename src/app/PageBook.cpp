@@ -30,6 +30,11 @@ PageBook::PageBook(wxWindow* parent)
   LayOutPagesBeforeFirstAllocation(this);
   TurnPagesByKeys(*this);
   Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, &PageBook::OnPageChanged, this);
+  Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {  // some lists keep these keys to themselves
+    const int key = event.GetKeyCode();
+    event.Skip(event.GetModifiers() != wxMOD_CONTROL || (key != WXK_PAGEUP && key != WXK_PAGEDOWN));
+    if (!event.GetSkipped()) AdvanceSelection(key == WXK_PAGEDOWN);
+  });
   m_timer.Bind(wxEVT_TIMER, &PageBook::OnTimer, this);
 }
 

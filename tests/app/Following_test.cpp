@@ -1,12 +1,16 @@
 #include <wx/menu.h>
+#include <wx/uiaction.h>
 
 #include "app/MainWindow.h"
 #include "model/genes/PigmentGene.h"
 #include "support/RandomEdits.h"
 #include "support/TestPreferences.h"
 #include "support/gui_test.h"
+#include "ui/analysis/ComparisonWindow.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/settings/Commands.h"
+#include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 
 // What a main window shows of its genome while that changes.
@@ -99,6 +103,37 @@ TEST_F(FollowingTest, EditorsMenusAndTitlesFollowAnyCommand) {
   }
 }
 
+TEST_F(FollowingTest, AnAcceptedMutationIsOneStepForAllWindows) {
+  Open("sample-c3.gen");
+  window->ShowGeneEditorPage();
+  for (const int command : {int{CommandId::ShowChromosomeMap}, int{CommandId::CrossoverCheck}})
+    Send(*window, wxEVT_MENU, command);
+  MainWindow::OfferToOtherWindows();
+  ShowComparison({.kind = PartnerSource::Kind::Window, .windowNumber = window->GetWindowNumber()},
+                 {.kind = PartnerSource::Kind::File, .file = {SamplePath("sample-c3.gen"), {}}});
+  wxWindow* comparison = wxTopLevelWindows.GetLast()->GetData();
+  Settle();
+  const Genome& genome = *window->GetGenome();
+  const Bytes before = genome.GetGenomeBytes();
+  const GeneAnnotationManager captions = genome.captions;
+  const SVRuleNotesManager ruleNotes = genome.ruleNotes;
+
+  Answers answers{Answers::Press(wxID_OK), Answers::Operate([](wxDialog& dialog) {
+                    constexpr int kAccept = 6001;
+                    Send(*dialog.FindWindow(kAccept), wxEVT_BUTTON, kAccept);
+                  })};
+  Send(*window, wxEVT_MENU, CommandId::MutateGenome);
+  Settle();
+  EXPECT_NE(genome.GetGenomeBytes(), before);
+  window->GetUndoManager().Undo();
+  Settle();
+  EXPECT_FALSE(window->GetUndoManager().CanUndo());
+  EXPECT_EQ(genome.GetGenomeBytes(), before);
+  EXPECT_EQ(genome.captions, captions);
+  EXPECT_EQ(genome.ruleNotes, ruleNotes);
+  comparison->Destroy();
+}
+
 TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {
   Open("sample-c1.gen");
   auto* book = FindChild<PageBook>(*window);
@@ -131,6 +166,32 @@ TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {
   }
   book->ShowPage(PageId::Export);
   EXPECT_EQ(page->TakeDrawings(), 1);
+}
+
+TEST_F(FollowingTest, AWindowMayCloseBeforeThePagesOfItsNextGenomeAreDrawn) {
+  for (const PageId page : {PageId::Genotype, PageId::Brain, PageId::OrganView, PageId::Biochemistry}) {
+    Open("sample-c3.gen");
+    FindChild<PageBook>(*window)->ShowPage(page);
+    const Genome* old = window->GetGenome();
+    window->OpenFile(ToWx(SamplePath("sample-c2.gen")), true, wxString());
+    ASSERT_TRUE(WaitFor([&] { return window->GetGenome() && window->GetGenome() != old; }));
+    window->SetSize(900, 600);
+    std::exchange(window, nullptr)->Destroy();
+    Settle();
+  }
+}
+
+TEST_F(FollowingTest, KeysTurnThePagesWhateverHasTheFocus) {
+  Open("sample-c3.gen");
+  auto& book = *FindChild<PageBook>(*window);
+  book.ShowPage(PageId::Cover);
+  window->Raise();
+  FindChild<DarkModeListCtrl>(*book.GetCurrentPanel())->SetFocus();
+  ASSERT_TRUE(WaitFor([&] { return window->IsActive() && wxWindow::FindFocus(); }));
+  for (const PageId page : {PageId::Genotype, PageId::Brain, PageId::GeneEditor, PageId::OrganView}) {
+    wxUIActionSimulator().Char(WXK_PAGEDOWN, wxMOD_CONTROL);
+    EXPECT_TRUE(WaitFor([&] { return book.IsCurrent(page); }));
+  }
 }
 
 }  // namespace

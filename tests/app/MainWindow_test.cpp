@@ -238,6 +238,19 @@ TEST_F(MainWindowTest, AsksBeforeItReplacesWhatOthersWrote) {
   EXPECT_TRUE(window.SaveGenome());
 }
 
+TEST_F(MainWindowTest, ShowsLongNotesOnADamagedGenomeInAWindowThatScrolls) {
+  GenomeBuilder builder(3);
+  for (int i = 0; i < 200; ++i) builder.Add(0, 0, {});
+  WriteBytes(folder / "damaged.gen", builder.GetBytes());
+  const Answers answers{Answers::Operate([](wxDialog& dialog) {
+    EXPECT_TRUE(FindChild<wxTextCtrl>(dialog)->GetValue().Contains(wxS("Gene 2, covered by gene 0")));
+    EXPECT_LT(dialog.GetSize().y, 700);
+    dialog.EndModal(wxID_OK);
+  })};
+  Load(*MainWindow::Create(wxString()), folder / "damaged.gen");
+  Settle();
+}
+
 TEST_F(MainWindowTest, KeepsTheGenomeWhenAnotherCannotBeRead) {
   MainWindow& window = *MainWindow::Create(wxString());
   Load(window, CopySample("sample-c1.gen"));
@@ -476,6 +489,24 @@ TEST_F(MainWindowTest, KeepsACopyWhenTheSessionEndsWithoutAsking) {
   EXPECT_EQ(CountAutosaves(), 1u);
 }
 
+TEST_F(MainWindowTest, RecoversTheGameThatWasChosenLast) {
+  const wxString path = ToWx(CopySample("sample-c3.gen"));
+  const auto open = [&] {
+    MainWindow& window = *MainWindow::Create(path);
+    EXPECT_TRUE(WaitFor([&] { return window.GetGenome() != nullptr; }));
+    return &window;
+  };
+  MainWindow* window = open();
+  Edit(*window);
+  Settle();
+  Send(*window, wxEVT_MENU, CommandId::TargetVillage);
+  Settle();
+  window->Destroy();
+  Settle();
+  const Answers answers{Answers::Press(wxID_YES)};
+  EXPECT_EQ(open()->GetGenome()->GetTargetGame(), TargetGame::CreaturesVillage);
+}
+
 TEST_F(MainWindowTest, LeavesOneCopyOfWorkThatChangedItsPlace) {
   const auto genome = GenomeBuilder(3).AddBlank(2, 1).Build();
   {
@@ -602,6 +633,20 @@ TEST_F(MainWindowTest, ClosesTheWindowsOfTheOldGenome) {
   EXPECT_FALSE(window.GetUndoManager().CanUndo());
 }
 
+TEST_F(MainWindowTest, AsksBeforeItClosesAnEditorWithInput) {
+  MainWindow& window = *MainWindow::Create(wxString());
+  Load(window, CopySample("sample-c1.gen"));
+  const BaseGeneDialog* editor = OpenGeneEditor(window, window.GetGenome()->GetGene(1));
+  FindChild<wxTextCtrl>(*editor)->SetValue(wxS("mine"));
+  window.SetFocus();
+  for (const int answer : {wxID_NO, wxID_YES}) {
+    const Answers answers{Answers::Press(answer)};
+    Send(window, wxEVT_MENU, CommandId::CloseWindow);
+    EXPECT_EQ(window.GetGeneDialogs().GetDialogs().empty(), answer == wxID_YES);
+  }
+  EXPECT_TRUE(window.GetGenome());
+}
+
 TEST_F(MainWindowTest, MakesAGenomeForTheChosenGame) {
   MainWindow& window = *MainWindow::Create(wxString());
   const Answers answers{[](wxDialog& dialog) {
@@ -655,6 +700,11 @@ TEST_F(MainWindowTest, OpensAFileAtAGeneInItsOwnWindowAnEmptyOrANewOne) {
   EXPECT_TRUE(WaitFor([&] { return showsGene(*other); }));
   EXPECT_TRUE(other->IsReadOnly());
   EXPECT_THAT(GetMainWindows(), testing::ElementsAre(&empty, other));
+
+  EXPECT_THAT(preferences->recentFiles, testing::ElementsAre(ToWx(source.path)));
+  empty.OpenFile(ToWx(source.path), true, wxString());  // it lives after all
+  EXPECT_TRUE(empty.IsReadOnly());
+  EXPECT_THAT(preferences->recentFiles, testing::IsEmpty());
   empty.Destroy();
   EXPECT_EQ(FindMainWindow(source), nullptr);
 }

@@ -17,6 +17,7 @@
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
+#include "undo/commands/DeleteGeneCommand.h"
 
 // The map of a running game's world, and what becomes of the genomes that are opened from it.
 
@@ -145,6 +146,15 @@ TEST_P(WorldMapTest, AnEggIsSavedBackUntilItHatches) {
   EXPECT_TRUE(window->SaveGenome());
   const Bytes saved = ReadBytes(path);
   EXPECT_EQ(saved, window->GetGenome()->GetGenomeBytes());
+  if (GetParam() == 3) {  // whose history has the genus already
+    window->GetUndoManager().Submit(std::make_unique<DeleteGeneCommand>(*window, 0));
+    const Answers answers{[](wxDialog& dialog) {
+      EXPECT_EQ(dialog.GetTitle(), wxS("Genus gene changed"));
+      return wxID_NO;
+    }};
+    EXPECT_FALSE(window->SaveGenome());
+    window->GetUndoManager().Undo();
+  }
 
   Edit();
   game->SetFault(GetParam() == 3 ? "hatch outv ooww" : "hatch doif obv0 eq");
@@ -239,7 +249,10 @@ TEST_F(WorldMapTest, CreaturesLeaveAndEggsHatch) {
   game->SetFault("reply setv va01 -1");
   WriteBytes(games.GetFolder(3) + "/reply", ToBytes("Invalid command: pose"));
   {
-    const Answers answers{answer(wxS("Failed to run the command:\nInvalid command: pose"), wxID_OK)};
+    const Answers answers{answer(wxS("Failed to run the command:\nInvalid command: pose"), wxID_OK),
+                          answer(wxS("It may have done it all the same"), wxID_OK)};
+    Choose(wxS("003-leaf"), wxS("Hatch Now"));
+    WriteBytes(games.GetFolder(3) + "/reply", {});
     Choose(wxS("003-leaf"), wxS("Hatch Now"));
   }
   game->SetFault("");

@@ -24,6 +24,22 @@ inline void Settle() {
   wxTheApp->Yield(true);
 }
 
+// A busy desktop lays a new window out long after it has become active. What is drawn has its place and size;
+// what the window does about them may still be queued.
+inline bool WaitUntilDrawn(wxWindow& window) {
+  bool drawn = false;
+  const auto onPaint = [&](wxPaintEvent& event) {
+    event.Skip();
+    drawn = true;
+  };
+  window.Bind(wxEVT_PAINT, onPaint);
+  window.Refresh();
+  WaitFor([&] { return drawn; });
+  window.Unbind(wxEVT_PAINT, onPaint);
+  Settle();
+  return drawn;
+}
+
 // What a click on a button or menu entry sends.
 inline void Send(wxWindow& window, wxEventType type, int id) {
   wxCommandEvent event(type, id);

@@ -184,7 +184,7 @@ void ConnectionManager::AutoDetect(GameType first) {
     for (const GameType game : games) {
       if (const auto found = connected.find(game); found != connected.end()) {
         *detected = game;
-        if (found->second->IsAlive(kConnectMs)) return;
+        if (found->second->IsAlive(kConnectMs)) return RunLater([this, game] { RefreshCreatures(game); });
         RunLater([this, game, lost = found->second] { LoseConnection(game, lost); });
         *detected = GameType::None;
       }
@@ -295,11 +295,17 @@ void ConnectionManager::RefreshCreatures(GameType game) {
   if (!IsConnected(game) || record.readsCreatures) return;
   record.readsCreatures = true;
   auto creatures = std::make_shared<LiveCreatures>();
+  auto isThere = std::make_shared<bool>(true);
   RunInBackground(
-      [game, creatures, run = GetScriptRunner(game)] { *creatures = ReadLiveCreatures(game, run); },
-      [this, game, creatures, connection = record.connection] {
+      [game, creatures, isThere, run = GetScriptRunner(game), connection = record.connection] {
+        *creatures = ReadLiveCreatures(game, run);
+        // An empty world answers nothing, but so does an engine that is about to end.
+        if (creatures->creatures.empty()) *isThere = connection->IsAlive(kConnectMs);
+      },
+      [this, game, creatures, isThere, connection = record.connection] {
         Game& now = Find(game);
         now.readsCreatures = false;
+        if (!*isThere) LoseConnection(game, connection);
         if (now.connection != connection || now.readsCreaturesAgain) return RefreshCreatures(game);
         if (!IsConnected(game)) return;
         now.creatures = std::move(*creatures);

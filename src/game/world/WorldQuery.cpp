@@ -170,11 +170,11 @@ class ReplyParser {
     constexpr void (ReplyParser::*kReaders[])(const std::vector<std::string>&) = {
         &ReplyParser::ReadMetaroom, &ReplyParser::ReadPlace, &ReplyParser::ReadCreature,
         &ReplyParser::ReadEgg,      &ReplyParser::ReadOrder, &ReplyParser::ReadInventory};
-    for (std::size_t i = 0; i < std::size(kReaders); ++i) {
-      const std::vector<std::string> records = SplitText(sections[i + 1], kRecord);
+    for (auto section = sections.begin(); const auto reader : kReaders) {
+      const std::vector<std::string> records = SplitText(*++section, kRecord);
       if (records.size() > kMaximumRecords + 1) return kUnexpected;
       for (const std::string& record : records)
-        if (!record.empty()) (this->*kReaders[i])(SplitText(record, "|"));
+        if (!record.empty()) (this->*reader)(SplitText(record, "|"));
       if (m_world.metarooms.empty()) return "No metarooms reported by the engine.";
     }
     Finish();

@@ -67,8 +67,8 @@ std::string EarlyEndWarning(const std::vector<EarlyEnd>& earlyEnds) {
   return (one ? "Gene " : "Genes ") + genes.GetText(" ") +
          (one ? " ends before all of its" : " end before all of their") +
          " fields are read, so the game takes the rest from the genes that follow, and so does Orvane. "
-         "Editing, moving or deleting those genes changes " +
-         (one ? "that gene's" : "those genes'") + " remaining fields in the saved genome.";
+         "When those genes are edited, moved or deleted, Orvane saves " +
+         (one ? "that gene's" : "those genes'") + " remaining fields as it shows them.";
 }
 
 // Genes that start inside the fields of an earlier gene of their type; empty when there are none.

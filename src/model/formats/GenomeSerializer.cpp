@@ -17,7 +17,6 @@ struct GenePlan {
   const GeneSourceBytes* source = nullptr;  // null when the present bytes are written as they are
   std::vector<bool> keepCurrent;            // offsets where the file's byte must not return
   bool inFull = false;                      // no longer cut where the gene ended early
-  bool readsOn = false;  // stays cut, whatever its last fields take from the genes behind it
 };
 
 class GenomeSerializer {
@@ -48,7 +47,7 @@ class GenomeSerializer {
   void AppendOutput(std::size_t i, Bytes& bytes) const;
   void Rewrite(std::size_t i);
   bool RemoveMarkers(std::size_t i);
-  void CompleteOrReadOn(std::size_t i);
+  void Complete(std::size_t i);
   bool ReadBack();
   bool Agrees(std::size_t i, const GeneRecord& record) const;
   bool DiffersBehindItsEnd(std::size_t i, const GeneRecord& record) const;
@@ -58,7 +57,7 @@ class GenomeSerializer {
 
   const Genome& m_genome;
   const GameVersion& m_game;
-  Bytes m_current;                      // the present records of all genes
+  Bytes m_current;                      // the records of all genes as they are meant
   std::vector<GenePlan> m_plans;        // one for each gene, and an end
   std::vector<std::uint64_t> m_starts;  // of each gene in the assembled genome, then of the end marker
   GenomeReader m_reader;                // holds the assembled genome
@@ -137,31 +136,28 @@ void GenomeSerializer::Rewrite(std::size_t i) {
 }
 
 // For a gene that ended early before another gene than now: its last fields would change. Written in full it
-// keeps them, unless they hold the marker of the gene that was there.
-void GenomeSerializer::CompleteOrReadOn(std::size_t i) {
-  GenePlan& plan = m_plans[i];
-  plan.inFull = true;
+// keeps them, but for the marker of the gene that was there: its "g", which no gene can hold, becomes an "f".
+void GenomeSerializer::Complete(std::size_t i) {
+  m_plans[i].inFull = true;
   Rewrite(i);
-  if (!HoldsMarker(i)) return;
-  plan.inFull = false;
-  plan.readsOn = true;
-  Rewrite(i);
+  for (auto at = FindNextGeneMarker(GetOutput(i), GetHeaderLength()); at != kNoMarker;
+       at = FindNextGeneMarker(GetOutput(i), at)) {
+    --m_current[m_plans[i].currentStart + at];
+    Rewrite(i);
+  }
 }
 
 bool GenomeSerializer::Agrees(std::size_t i, const GeneRecord& record) const {
   const ByteSpan current = GetCurrent(i);
-  const std::size_t compared =
-      m_plans[i].readsOn ? std::min(current.size(), GetOutput(i).size()) : current.size();
   return record.start == m_starts[i] && record.end == m_starts[i + 1] &&
-         record.written.size() == current.size() &&
-         std::ranges::equal(record.written.first(compared), current.first(compared));
+         std::ranges::equal(record.written, current);
 }
 
 // Whether nothing differs but what a gene that ends early reads from the genes behind it.
 bool GenomeSerializer::DiffersBehindItsEnd(std::size_t i, const GeneRecord& record) const {
   const std::size_t length = GetOutput(i).size();
   const ByteSpan current = GetCurrent(i);
-  return !m_plans[i].readsOn && length < current.size() && record.written.size() == current.size() &&
+  return length < current.size() && record.written.size() == current.size() &&
          std::ranges::equal(record.written.first(length), current.first(length));
 }
 
@@ -229,7 +225,7 @@ bool GenomeSerializer::ReadBack() {
       continue;
     }
     if (DiffersBehindItsEnd(i, record))
-      CompleteOrReadOn(i);
+      Complete(i);
     else if (!GiveWay(i, &record) || !RemoveMarkers(i))
       return Fail(i);
     i = first;

@@ -23,6 +23,7 @@
 #include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/SafeFile.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -46,13 +47,14 @@ CreatureGenome FindGenome(GameType game, const CreatureInfo& item) {
   return FindCreatureGenome(game, item.moniker, games ? games->GetWorldName() : std::string());
 }
 
-// Tells the user when there is none.
-CreatureGenome FindGenomeOrSay(wxWindow& window, GameType game, const CreatureInfo& item) {
+// Tells the user when there is none, and perhaps for whom.
+CreatureGenome FindGenomeOrSay(wxWindow& window, GameType game, const CreatureInfo& item,
+                               const wxString& whose) {
   CreatureGenome genome = FindGenome(game, item);
   if (genome.path.empty())
     Say(window,
-        wxS("Could not find the genome file for this ") + GetKind(item) + wxS(".\nMoniker: ") +
-            ToWx(GetReadableMoniker(item)) + wxS("\n\nLocations checked:\n") + ToWx(genome.locations),
+        wxS("Could not find the genome file") + whose + wxS(".\nMoniker: ") + ToWx(GetReadableMoniker(item)) +
+            wxS("\n\nLocations checked:\n") + ToWx(genome.locations),
         wxICON_WARNING);
   return genome;
 }
@@ -72,15 +74,15 @@ std::optional<long> RunAction(wxWindow& window, GameType game, const CreatureInf
   }
   const std::optional<long> answer = result.ok ? ParseLong(result.reply) : std::nullopt;
   if (answer) return answer;
-  if (result.mayHaveRun) {
-    Say(window,
-        wxS("The game did not answer in time. It may have done it all the same: press Refresh to see."),
+  if (result.mayHaveRun || (result.ok && TrimReply(result.reply).empty())) {
+    Say(window, wxS("The game did not answer. It may have done it all the same: press Refresh to see."),
         wxICON_WARNING);
     return std::nullopt;
   }
   const wxString failure = action == CreatureAction::Export ? wxS("Failed to run the export:\n")
                                                             : wxS("Failed to run the command:\n");
-  Say(window, failure + ToWx(result.ok ? result.reply : result.error), wxICON_ERROR);
+  const std::string& reason = result.ok ? result.reply : result.error;
+  Say(window, failure + ToWx(ToReadableText(CutUtf8(reason, 1000))), wxICON_ERROR);
   return std::nullopt;
 }
 
@@ -152,7 +154,7 @@ bool CreatureActions::ShowMenu(wxWindow& place, const CreatureInfo& item, const 
 }
 
 void CreatureActions::OpenGenome(const CreatureInfo& item) const {
-  const CreatureGenome genome = FindGenomeOrSay(m_window, m_game, item);
+  const CreatureGenome genome = FindGenomeOrSay(m_window, m_game, item, wxS(" for this ") + GetKind(item));
   if (genome.path.empty()) return;
   const GenomeSource source{genome.path, {}};
   PanelHost& host = OpenGenomeWindow(source, true);
@@ -185,7 +187,7 @@ void CreatureActions::Compare(const CreatureInfo& first, const CreatureInfo& sec
 }
 
 void CreatureActions::SaveAsEgg(const CreatureInfo& item) const {
-  const CreatureGenome file = FindGenomeOrSay(m_window, m_game, item);
+  const CreatureGenome file = FindGenomeOrSay(m_window, m_game, item, wxS(" for this ") + GetKind(item));
   if (file.path.empty()) return;
   GenomeReader reader;
   const std::unique_ptr<Genome> genome = MakeGenome();
@@ -196,7 +198,7 @@ void CreatureActions::SaveAsEgg(const CreatureInfo& item) const {
 }
 
 void CreatureActions::SaveGenome(const CreatureInfo& item) const {
-  const CreatureGenome genome = FindGenomeOrSay(m_window, m_game, item);
+  const CreatureGenome genome = FindGenomeOrSay(m_window, m_game, item, wxString());
   if (genome.path.empty()) return;
   const wxString target =
       ChooseSavePath(&m_window, wxS("Export Genome"), wxString(), ToWx(item.moniker) + wxS(".gen"),

@@ -53,7 +53,7 @@ wxBitmap ToScreenBitmap(const wxImage& image, double contentScale) {
 }  // namespace
 
 void MapBackground::SetLevels(PictureLevels levels) {
-  if (levels != m_levels) m_bitmap = {};
+  m_bitmap = {};
   m_levels = std::move(levels);
 }
 

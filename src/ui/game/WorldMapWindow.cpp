@@ -23,6 +23,7 @@
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/RunWithProgress.h"
 #include "ui/widgets/ToWx.h"
+#include "utils/TextEncoding.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ class WorldMapWindow : public GenomeWindow<wxFrame>, private IConnectionListener
 
   template <typename Work>
   void RunOnce(Work work);
-  void Refresh();
+  void RefreshWorld();
   void LoadWorld();
   void ShowWorld();
   void ShowOldWorld();
@@ -99,8 +100,7 @@ WorldMapWindow::WorldMapWindow(PanelHost& host, GameType game)
   m_status = new wxStaticText(panel, wxID_ANY, kLoading, wxDefaultPosition, wxDefaultSize,
                               wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE);
   rows->Add(m_status, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(8)));
-
-  Layout();
+  Layout();  // before it is shown, when it would have no room yet
 
   if (ConnectionManager* games = ConnectionManager::Get()) games->AddListener(m_game, this);
   // The window is painted by then.
@@ -123,7 +123,7 @@ void WorldMapWindow::MakeHeader(wxWindow* parent, wxSizer* rows) {
   };
   const wxSizerFlags right = wxSizerFlags().Border(wxRIGHT, FromDIP(8));
   m_title = add(new wxStaticText(parent, wxID_ANY, wxS("World Map"), wxDefaultPosition, wxDefaultSize,
-                                 wxST_ELLIPSIZE_END),
+                                 wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE),
                 wxSizerFlags(1).Border(wxLEFT | wxRIGHT, FromDIP(8)));
   m_title->SetFont(m_title->GetFont().Bold());
   m_picker = add(CreateChoiceControl(parent, wxID_ANY, {}), right);
@@ -134,10 +134,10 @@ void WorldMapWindow::MakeHeader(wxWindow* parent, wxSizer* rows) {
   m_showHidden->SetToolTip(wxS(
       "Include the engine's system metarooms (world picker, agent preview) in case your world uses them as "
       "real rooms"));
-  m_showHidden->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { Refresh(); });
+  m_showHidden->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { RefreshWorld(); });
   m_showHidden->Show(HasMetarooms());
   auto* refresh = add(new wxButton(parent, wxID_ANY, wxS("Refresh")), right);
-  refresh->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Refresh(); });
+  refresh->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { RefreshWorld(); });
   rows->Add(header, wxSizerFlags().Expand().Border(wxTOP | wxBOTTOM, FromDIP(6)));
   FillPicker({});
 }
@@ -177,7 +177,7 @@ void WorldMapWindow::RunOnce(Work work) {
 
 // Loading
 
-void WorldMapWindow::Refresh() {
+void WorldMapWindow::RefreshWorld() {
   RunOnce([this] {
     ConnectionManager* games = ConnectionManager::Get();
     if (games && !games->IsConnected(m_game)) games->ConnectAsync(m_game);
@@ -202,7 +202,9 @@ void WorldMapWindow::LoadWorld() {
                     isRead = ReadWorld(m_game, run, showHidden, world, error);
                   });
   if (!world.worldName.empty()) games->SetWorldName(world.worldName);
-  if (!isRead) return m_status->SetLabelText(wxS("Could not read the world: ") + ToWx(error));
+  if (!isRead)
+    return m_status->SetLabelText(wxS("Could not read the world: ") +
+                                  ToWx(ToReadableLine(CutUtf8(error, 300))));
   m_world = std::move(world);
   ShowWorld();
 }
@@ -298,6 +300,8 @@ void WorldMapWindow::ShowOffMap(std::vector<CreatureInfo> items) {
 // The list of creatures and eggs
 
 void WorldMapWindow::FillPicker(std::vector<CreatureInfo> items) {
+  constexpr std::size_t kLongest = 1000;  // more would take the desktop's list many seconds
+  items.resize(std::min(items.size(), kLongest));
   m_picked = std::move(items);
   wxArrayString texts;
   texts.Add(wxS("Select a creature or egg..."));

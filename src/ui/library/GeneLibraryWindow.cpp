@@ -145,6 +145,12 @@ GeneLibraryWindow::GeneLibraryWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Li
   m_search->SetFocus();
 }
 
+// The notebook still tells of changes while it loses its pages.
+GeneLibraryWindow::~GeneLibraryWindow() {
+  SendDestroyEvent();
+  DestroyChildren();
+}
+
 wxWindow* GeneLibraryWindow::MakeToolbar(wxWindow* parent) {
   auto* toolbar = new wxPanel(parent);
   auto* row = new wxBoxSizer(wxHORIZONTAL);
@@ -333,6 +339,7 @@ void GeneLibraryWindow::OnTagFilterChanged(const TagFilterBar::Tags& tags) {
 }
 
 void GeneLibraryWindow::OnTabChanged() {
+  if (IsBeingDeleted()) return;
   m_search->ChangeValue(wxString());
   m_tags->SetSelectedTags({});
   RefreshTagFilter();
@@ -341,7 +348,7 @@ void GeneLibraryWindow::OnTabChanged() {
 
 // Once for many rows that change together.
 void GeneLibraryWindow::UpdatePreviewSoon() {
-  if (std::exchange(m_isPreviewQueued, true)) return;
+  if (IsBeingDeleted() || std::exchange(m_isPreviewQueued, true)) return;
   CallAfter([this] {
     m_isPreviewQueued = false;
     m_preview->ShowSnippet(GetSelectedSnippet(), static_cast<std::size_t>(GetList().GetSelectedItemCount()));

@@ -27,6 +27,7 @@ enum : int { Close = 5001, Insert = 6001, Copy, Edit, Export, Delete, Compare };
 class GeneLibraryWindow : public wxFrame {
  public:
   GeneLibraryWindow();
+  ~GeneLibraryWindow() override;
 
   void SetMainWindow(PanelHost& host);
   PanelHost* GetMainWindow() const;  // null when none is open

@@ -96,6 +96,7 @@ wxSizer* CoverPanel::CreateRecentFiles() {
   column->Add(CreateHeading(this, L"Recent Files"), wxSizerFlags().Border(wxBOTTOM, FromDIP(5)));
   m_recentFiles = new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(450, 400)),
                                        wxLC_LIST | wxBORDER_SIMPLE);
+  m_recentFiles->SetMinSize(FromDIP(wxSize(150, 100)));  // else a small screen has no room for the game
   column->Add(m_recentFiles, wxSizerFlags(1).Expand());
   m_clear = new wxButton(this, wxID_ANY, L"Clear");
   column->Add(m_clear, wxSizerFlags().Right().Border(wxTOP, FromDIP(5)));

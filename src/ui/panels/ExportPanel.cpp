@@ -74,6 +74,13 @@ int GetUsualEgg(int game, bool hasNestery, int genus) {
   return hasOwn ? static_cast<int>(std::size(kGeneralEggs)) + genus - 1 : 0;
 }
 
+// A game of the Creatures 3 family that a script brings down says as little as one that has carried it out.
+bool HasEnded(const ExecuteResult& result, const ScriptRunner& run) {
+  if (!result.ok || !TrimReply(result.reply).empty()) return false;
+  const ExecuteResult test = run("outs \"connection_test\"");
+  return test.reply.empty() && !test.mayHaveRun;
+}
+
 wxArrayString GetVariantNames() {
   constexpr int kVariantCount = 8;
   wxArrayString names;
@@ -350,8 +357,15 @@ ExecuteResult ExportPanel::Execute(const std::string& script) {
   result.error = !games ? "The game connection is unavailable." : "Not connected to engine";
   if (!IsConnected()) return result;
   const ScriptRunner run = games->GetScriptRunner(m_game, kScriptMs);
+  const ScriptRunner test = games->GetScriptRunner(m_game);
   RunWithProgress(this, ToWx(games->GetGameDisplayName(m_game)), wxS("Waiting for the game..."),
-                  [&] { result = run(script); });
+                  [&] {
+                    result = run(script);
+                    if (m_game != GameType::C3 || !HasEnded(result, test)) return;
+                    result = {};
+                    result.error = "The engine closed the connection without replying";
+                    result.mayHaveRun = true;
+                  });
   if (result.mayHaveRun) result.error += ". The game may have done it all the same.";
   return result;
 }

@@ -13,16 +13,15 @@
 
 namespace {
 
-const wxBitmapBundle& GetIcon(OutlineIcon icon) {
-  static const std::array<wxBitmapBundle, 6> kIcons{
-      wxBitmapBundle(),
-      LoadIconBundle("organ_icon"),
-      LoadIconBundle("emitter_icon"),
-      LoadIconBundle("receptor_icon"),
-      LoadIconBundle("reaction_icon"),
-      wxArtProvider::GetBitmapBundle(wxASCII_STR(wxART_INFORMATION), wxASCII_STR(wxART_MENU),
-                                     wxSize(16, 16))};
-  return kIcons[static_cast<std::size_t>(icon)];
+// By OutlineIcon.
+std::array<wxBitmapBundle, 6> LoadOutlineIcons() {
+  return {wxBitmapBundle(),
+          LoadIconBundle("organ_icon"),
+          LoadIconBundle("emitter_icon"),
+          LoadIconBundle("receptor_icon"),
+          LoadIconBundle("reaction_icon"),
+          wxArtProvider::GetBitmapBundle(wxASCII_STR(wxART_INFORMATION), wxASCII_STR(wxART_MENU),
+                                         wxSize(16, 16))};
 }
 
 }  // namespace
@@ -43,15 +42,16 @@ class OutlineCtrl::Model : public wxDataViewModel {
     const std::size_t next = static_cast<std::size_t>(row) + 1;
     return next < m_rows.size() && m_rows[next].level > m_rows[next - 1].level;
   }
-  // The row that stands for the same thing below the same parent, or -1.
-  int FindRow(const OutlineRow& wanted, const OutlineRow* parent) const {
+  // The row that stands for the same thing, below the same parent if there are several; -1 for none.
+  int FindRow(const OutlineRow& wanted, const std::optional<OutlineRow>& parent) const {
+    int found = -1;
     for (int row = 0; row < static_cast<int>(m_rows.size()); ++row) {
+      if (!IsSame(m_rows[static_cast<std::size_t>(row)], wanted)) continue;
       const int above = m_parents[static_cast<std::size_t>(row)];
-      if (IsSame(m_rows[static_cast<std::size_t>(row)], wanted) &&
-          (above == -1 ? !parent : parent && IsSame(m_rows[static_cast<std::size_t>(above)], *parent)))
-        return row;
+      if (above == -1 || (parent && IsSame(m_rows[static_cast<std::size_t>(above)], *parent))) return row;
+      if (found == -1) found = row;
     }
-    return -1;
+    return found;
   }
 
   static bool IsSame(const OutlineRow& a, const OutlineRow& b) {
@@ -100,7 +100,8 @@ class OutlineCtrl::Model : public wxDataViewModel {
     const int row = GetRow(item);
     const wxString& text = GetText(row, column);
     if (column == 0)
-      value << wxDataViewIconText(text, GetIcon(m_rows[static_cast<std::size_t>(row)].icon));
+      value << wxDataViewIconText(
+          text, m_icons[static_cast<std::size_t>(m_rows[static_cast<std::size_t>(row)].icon)]);
     else
       value = text;
   }
@@ -130,6 +131,7 @@ class OutlineCtrl::Model : public wxDataViewModel {
   }
 
   OutlineCtrl& m_owner;
+  const std::array<wxBitmapBundle, 6> m_icons = LoadOutlineIcons();
   std::vector<OutlineRow> m_rows;
   std::vector<int> m_parents;
   mutable std::map<std::pair<int, unsigned>, wxString> m_drawn;  // by row and column
@@ -192,25 +194,22 @@ void OutlineCtrl::ShowRows(std::vector<OutlineRow> rows) {
 
 void OutlineCtrl::Rebuild(std::vector<OutlineRow> rows) {
   struct Place {
-    OutlineRow row, parent;
-    bool hasParent = false;
+    OutlineRow row;
+    std::optional<OutlineRow> parent;
   };
-  const auto remember = [this](const wxDataViewItem& item) {
-    Place place;
+  const auto remember = [this](const wxDataViewItem& item) -> std::optional<Place> {
+    if (!item.IsOk()) return std::nullopt;
     const int row = Model::GetRow(item);
     const int parent = m_model->GetParentRow(row);
-    place.row = m_model->GetRows()[static_cast<std::size_t>(row)];
-    place.hasParent = parent != -1;
-    if (place.hasParent) place.parent = m_model->GetRows()[static_cast<std::size_t>(parent)];
+    Place place{m_model->GetRows()[static_cast<std::size_t>(row)], std::nullopt};
+    if (parent != -1) place.parent = m_model->GetRows()[static_cast<std::size_t>(parent)];
     return place;
   };
   const auto find = [this](const std::optional<Place>& place) {
-    return place ? Model::GetItem(m_model->FindRow(place->row, place->hasParent ? &place->parent : nullptr))
-                 : wxDataViewItem();
+    return place ? Model::GetItem(m_model->FindRow(place->row, place->parent)) : wxDataViewItem();
   };
-  std::optional<Place> selected, top;
-  if (GetSelection().IsOk()) selected = remember(GetSelection());
-  if (!m_model->GetRows().empty() && GetTopItem().IsOk()) top = remember(GetTopItem());
+  const std::optional<Place> selected = remember(GetSelection());
+  const std::optional<Place> top = remember(FindTopRow());
 
   const SelectionEventsSuppressor quiet(this);
   m_model->BeforeReset();
@@ -222,10 +221,23 @@ void OutlineCtrl::Rebuild(std::vector<OutlineRow> rows) {
     if (m_model->HasRowsBelow(row) && open.contains({shown.gene, shown.part})) Expand(Model::GetItem(row));
   }
   if (const wxDataViewItem item = find(selected); item.IsOk()) {
+    ExpandAncestors(item);
     SetCurrentItem(item);
     Select(item);
   }
-  if (const wxDataViewItem item = find(top); item.IsOk()) EnsureVisible(item);
+  if (const wxDataViewItem item = find(top); item.IsOk()) ScrollToTop(Model::GetRow(item));
+}
+
+void OutlineCtrl::ScrollToTop(int row) {
+  GtkTreePath* path = gtk_tree_path_new();
+  for (; row != -1; row = m_model->GetParentRow(row)) {
+    int before = 0;
+    for (int other = row - 1; other > m_model->GetParentRow(row); --other)
+      before += m_model->GetParentRow(other) == m_model->GetParentRow(row);
+    gtk_tree_path_prepend_index(path, before);
+  }
+  gtk_tree_view_scroll_to_cell(GTK_TREE_VIEW(GtkGetTreeView()), path, nullptr, TRUE, 0, 0);
+  gtk_tree_path_free(path);
 }
 
 const OutlineRow* OutlineCtrl::GetSelectedRow() const {
@@ -242,6 +254,17 @@ std::pair<int, int> OutlineCtrl::GetRowsInSight() const {
   gtk_tree_path_free(first);
   gtk_tree_path_free(last);
   return rows;
+}
+
+// The one that begins nearest to the top, which the toolkit's own functions don't know.
+wxDataViewItem OutlineCtrl::FindTopRow() {
+  GtkTreePath* path = nullptr;
+  const int halfRow = GetCharHeight() / 2;
+  gtk_tree_view_get_path_at_pos(GTK_TREE_VIEW(GtkGetTreeView()), 1, halfRow, &path, nullptr, nullptr,
+                                nullptr);
+  const wxDataViewItem item = path ? GTKPathToItem(path) : wxDataViewItem();
+  gtk_tree_path_free(path);
+  return item;
 }
 
 void OutlineCtrl::OpenMenu(wxPoint place) {

@@ -34,7 +34,9 @@ class OutlineCtrl : public wxDataViewCtrl {
   using RowId = std::pair<std::uint64_t, int>;
 
   void Rebuild(std::vector<OutlineRow> rows);
+  void ScrollToTop(int row);
   std::pair<int, int> GetRowsInSight() const;  // first and last
+  wxDataViewItem FindTopRow();
   void OpenMenu(wxPoint place);
   void OnKey(wxKeyEvent& event);
   void MakeRoomFor(const wxString& text, int level);

@@ -391,6 +391,10 @@ void Preferences::AddRecentFile(const wxString& path) {
   Save();
 }
 
+void Preferences::RemoveRecentFile(const wxString& path) {
+  if (std::erase(recentFiles, path) > 0) Save();
+}
+
 void Preferences::ClearRecentFiles() {
   recentFiles.clear();
   Save();

@@ -122,6 +122,7 @@ class Preferences : public PreferenceOptions {
 
   // Keeps the rules of the list: newest first, no path twice, at most 64. Saves.
   void AddRecentFile(const wxString& path);
+  void RemoveRecentFile(const wxString& path);
   void ClearRecentFiles();
 
   bool GetCompareColumnVisible(const wxString& view, const wxString& column, bool defaultVisible) const;

@@ -84,7 +84,7 @@ void SetChoiceItems(wxWindow* control, const wxArrayString& texts) {
   const unsigned kept = items->GetCount();
   for (unsigned i = 0; i < kept; ++i)
     if (items->GetString(i) != texts[i]) items->SetString(i, texts[i]);
-  for (unsigned i = kept; i < texts.size(); ++i) items->Append(texts[i]);
+  if (kept < texts.size()) items->Append(wxArrayString(texts.size() - kept, &texts[kept]));
 }
 
 unsigned GetChoiceCount(const wxWindow* control) {

@@ -190,14 +190,25 @@ TEST_F(Games, AGameThatHasEndedIsToldOf) {
   manager->AddListener(GameType::C3, &listener);
   ASSERT_TRUE(Detect());
   ASSERT_TRUE(WaitForCreatures(GameType::C3));
+  ASSERT_TRUE(Detect());  // who lives there may have changed
+  EXPECT_TRUE(loop.RunUntil([&] { return listener.lists == 2; }));
   engine->Stop();
   ASSERT_TRUE(Detect());
   EXPECT_TRUE(loop.RunUntil([&] { return listener.messages.size() == 2; }));
   EXPECT_THAT(listener.messages, testing::ElementsAre("Connected to Docking Station", "Connection lost"));
-  EXPECT_THAT(listener.detected, testing::ElementsAre(GameType::C3, GameType::None));
-  EXPECT_EQ(listener.lists, 1);
+  EXPECT_THAT(listener.detected, testing::ElementsAre(GameType::C3, GameType::C3, GameType::None));
+  EXPECT_EQ(listener.lists, 2);
   EXPECT_EQ(manager->GetCreatures(GameType::C3).creatures.size(), 0u);
   manager->RemoveListener(GameType::C3, &listener);
+}
+
+TEST_F(Games, AnEngineWithoutAWordIsNoEmptyWorld) {
+  const auto engine = games.StartEngine();
+  ASSERT_TRUE(Detect());
+  ASSERT_TRUE(WaitForCreatures(GameType::C3));
+  engine->SetFault("close");
+  manager->RefreshCreatures(GameType::C3);
+  EXPECT_TRUE(loop.RunUntil([&] { return !manager->IsConnected(GameType::C3); }));
 }
 
 TEST_F(Games, ASilentOneHoldsNobodyUp) {

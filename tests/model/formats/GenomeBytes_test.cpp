@@ -5,6 +5,7 @@
 #include "model/core/GeneFactory.h"
 #include "model/formats/GenomeReader.h"
 #include "model/formats/GenomeWriter.h"
+#include "model/formats/RawGenome.h"
 #include "model/genes/BrainLobeGene.h"
 #include "model/genes/GaitGene.h"
 #include "model/genes/InitialConcentrationGene.h"
@@ -129,6 +130,17 @@ TEST(GenomeBytes, AGeneThatEndsEarlyKeepsItsFieldsAmongOtherGenes) {
   loaded.genome.ReorderGenes({1, 0, 2});
   const auto saved = ParseTestGenome(loaded.genome.GetGenomeBytes());
   EXPECT_EQ(GeneAt<PoseGene>(*saved, 1).pose_string, text);
+
+  // The marker of the gene behind is among the fields, and can't stay there as it is.
+  Loaded gait(GenomeBuilder(3).Add(2, 4, {2, 1, 2, 3}).AddBlank(1, 4).AddBlank(2, 6).GetBytes());
+  EXPECT_THAT(GeneAt<GaitGene>(gait.genome, 0).poses, ElementsAre(1, 2, 3, 'g', 'e', 'n', 'e', 1));
+  const Bytes before = gait.genome.GetGenomeBytes();
+  gait.genome.ReorderGenes({1, 0, 2});
+  const auto moved = ParseTestGenome(gait.genome.GetGenomeBytes());
+  ASSERT_EQ(moved->GetGeneCount(), 3U);
+  EXPECT_THAT(GeneAt<GaitGene>(*moved, 1).poses, ElementsAre(1, 2, 3, 'f', 'e', 'n', 'e', 1));
+  gait.genome.ReorderGenes({1, 0, 2});
+  EXPECT_EQ(gait.genome.GetGenomeBytes(), before);
 }
 
 TEST(GenomeBytes, ListsGenesCoveredByEarlierOnes) {
@@ -353,11 +365,10 @@ TEST(GenomeBytes, EditedGenomesAreSavedAsMeantOrRefused) {
     ASSERT_EQ(again.genome.GetGeneCount(), loaded.genome.GetGeneCount());
     for (std::size_t i = 0; i < loaded.genome.GetGeneCount(); ++i) {
       const Gene &meant = *loaded.genome.GetGene(i), &read = *again.genome.GetGene(i);
-      // A gene that still ends early goes on with what the genes after it hold now.
-      const std::size_t length = read.sourceRecord->GetSourceBytes().size();
+      // Fields that were read from the genes behind may hold a marker, which can't be saved where others follow.
       const auto record = [&](const Gene& gene) {
         Bytes all = GeneRecordBytes(gene, *loaded.genome.GetGameVersion());
-        all.resize(std::min(all.size(), length));
+        for (auto at = FindNextGeneMarker(all, 1); at != kNoMarker; at = FindNextGeneMarker(all, at)) --all[at];
         return all;
       };
       ASSERT_EQ(record(read), record(meant)) << GeneLabel(meant, i) << ", round " << round;

@@ -9,6 +9,7 @@
 #include "model/genes/ReactionGene.h"
 #include "ui/widgets/ToWx.h"
 #include "ui/widgets/WarningText.h"
+#include "undo/commands/DeleteGeneCommand.h"
 
 namespace {
 
@@ -75,6 +76,16 @@ const Edit kEdits[] = {
 
 TEST(ChemistryEditors, ChangeTheBytesOfOneControl) {
   ExpectEdits(kEdits);
+}
+
+// The texts of a batch go on with the genes that are left.
+TEST(ChemistryEditors, DescribeABatchWithoutItsFirstGene) {
+  EditorHost host(
+      GenomeBuilder(3).Add(1, 2, Hex(kReaction), {.id = 1}).Add(1, 2, Hex(kReaction), {.id = 2}).Build());
+  BaseGeneDialog* editor = OpenBatchEditor(host, {0, 1}, false);
+  host.undo.Submit(std::make_unique<DeleteGeneCommand>(host, 0));
+  Type(editor, kRateText, wxS("8"));
+  EXPECT_TRUE(Shows(editor, "Half-life of about 0.9 secs (2.2 organ runs at Clockrate 0.500)"));
 }
 
 TEST(ChemistryEditors, LeaveFieldsOfABatchThatAreNotTicked) {

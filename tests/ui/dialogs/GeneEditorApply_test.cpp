@@ -16,6 +16,7 @@
 #include "ui/dialogs/framework/GeneDialogTable.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "undo/commands/DeleteGeneCommand.h"
+#include "undo/commands/ReplaceGeneCommand.h"
 
 namespace {
 
@@ -218,36 +219,46 @@ std::unique_ptr<Genome> MakeEveryKind(int game, int filling) {
 }
 
 // An untouched OK must not change a byte, whatever the controls can show. Every editor of the table takes
-// part.
+// part. Each opens with other bytes for each kind of drop-down lists, and then follows its gene to the rest.
 TEST(Editing, UntouchedOkKeepsEveryByte) {
   TestPreferences preferences;
   const std::string caption("first\0second\nthird", 18);
   for (int round = 0; round < 9; ++round) {
-    preferences.comboBoxImplementation = round % 3 + 1;
-    ModelSettings::Get().bytesInsteadOfFloats = round % 2;
-    for (const int game : {1, 2, 3}) {
-      EditorHost host(MakeEveryKind(game, round / 3));
-      for (std::size_t i = 0; i < host.genome->GetGeneCount(); ++i) {
-        const Gene& gene = *host.genome->GetGene(i);
-        if (!HasGeneEditor(gene.type, gene.subtype)) continue;
-        SCOPED_TRACE(testing::Message()
-                     << GetGeneFullName(gene) << " of game " << game << ", round " << round);
-        const GeneKey key = GeneKey::Of(gene);
-        host.genome->captions.SetAnnotation(key.type, key.subtype, key.id, caption, "note");
+    const int game = round / 3 + 1, filling = round % 3;
+    preferences.comboBoxImplementation = filling + 1;
+    const BytesOnDisplay bytesShown(filling == 1);
+    EditorHost host(MakeEveryKind(game, filling));
+    const std::unique_ptr<Genome> others[] = {MakeEveryKind(game, (filling + 1) % 3),
+                                              MakeEveryKind(game, (filling + 2) % 3)};
+    for (std::size_t i = 0; i < host.genome->GetGeneCount(); ++i) {
+      const Gene& gene = *host.genome->GetGene(i);
+      if (!HasGeneEditor(gene.type, gene.subtype)) continue;
+      const GeneKey key = GeneKey::Of(gene);
+      host.genome->captions.SetAnnotation(key.type, key.subtype, key.id, caption, "note");
+      BaseGeneDialog* editor = OpenGeneEditor(host, &gene);
+      ASSERT_TRUE(editor);
+      const auto expectNoChange = [&](const char* when) {
+        SCOPED_TRACE(testing::Message() << GetGeneFullName(*host.genome->GetGene(i)) << " of game " << game
+                                        << ", bytes " << filling << ", " << when);
         const Bytes bytes = host.genome->GetGenomeBytes();
-        BaseGeneDialog* editor = OpenGeneEditor(host, &gene);
-        ASSERT_TRUE(editor);
         EXPECT_TRUE(editor->Apply());
-        editor->Destroy();
         EXPECT_EQ(host.genome->GetGenomeBytes(), bytes);
         const GeneAnnotation texts = host.genome->captions.GetAnnotation(key.type, key.subtype, key.id);
         EXPECT_EQ(texts.caption, caption);
         EXPECT_EQ(texts.notes, "note");
+      };
+      expectNoChange("opened");
+      for (const auto& other : others) {
+        GeneInsertEntry entry;
+        entry.gene = other->GetGene(i)->Clone();
+        host.undo.Submit(std::make_unique<ReplaceGeneCommand>(host, i, std::move(entry), true));
+        expectNoChange("followed");
       }
-      Settle();
+      editor->Destroy();
+      while (host.undo.CanUndo()) host.undo.Undo();
     }
+    Settle();
   }
-  ModelSettings::Get().bytesInsteadOfFloats = false;
 }
 
 // Another value for a control; none where it has only one, and for texts.

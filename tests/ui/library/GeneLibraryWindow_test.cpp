@@ -140,9 +140,10 @@ TEST_F(GeneLibraryTest, ReachesTheLastOfManyTags) {
   const wxWindow* next = wxWindow::FindWindowByLabel(wxS(">"), &window);
   ASSERT_TRUE(last && next);
   EXPECT_GE(last->GetSize().x, last->GetBestSize().x);
-  for (int i = 0; next->IsEnabled() && i < 200; ++i)
-    Send(const_cast<wxWindow&>(*next), wxEVT_BUTTON, next->GetId());
-  EXPECT_LE(last->GetScreenRect().GetRight(), next->GetScreenRect().x);
+  EXPECT_TRUE(WaitFor([&] {
+    if (next->IsEnabled()) Send(const_cast<wxWindow&>(*next), wxEVT_BUTTON, next->GetId());
+    return last->GetScreenRect().GetRight() <= next->GetScreenRect().x;
+  }));
 }
 
 TEST_F(GeneLibraryTest, SurvivesWhatOthersDoMeanwhile) {

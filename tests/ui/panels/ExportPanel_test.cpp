@@ -120,10 +120,14 @@ TEST_F(ExportPage, CarriesOutNoClickTwice) {
   EXPECT_EQ(game->CountRequests("new: simp"), 1U);
 }
 
-TEST_F(ExportPage, SaysWhenNobodyKnowsWhetherItWorked) {
-  ASSERT_NO_FATAL_FAILURE(Open(1));
+struct UnsureEnd : ExportPage, testing::WithParamInterface<std::pair<int, const char*>> {};
+INSTANTIATE_TEST_SUITE_P(ExportPage, UnsureEnd,
+                         testing::Values(std::pair(1, "close new: simp"), std::pair(3, "gone new: simp")));
+
+TEST_P(UnsureEnd, IsToldOf) {
+  ASSERT_NO_FATAL_FAILURE(Open(GetParam().first));
   const Answers nothingToAsk{};
-  game->SetFault("close new: simp");
+  game->SetFault(GetParam().second);
   Press(L"Lay Egg");
   EXPECT_TRUE(
       Find(L"The engine closed the connection without replying. The game may have done it all the same."));

@@ -115,7 +115,10 @@ TEST(GenePages, TheSameGeneOfAnOrganStaysSelected) {
   Send(edit, wxEVT_BUTTON, edit.GetId());
   EXPECT_TRUE(host.dialogs.FindDialog(gene->uniqueId));
 
-  host.genome->RemoveGene(8);
+  // Also when it gets into another organ.
+  host.genome->InsertGene(CreateGene(3, 0), 5);
+  EXPECT_TRUE(tree.GetText(tree.control.GetSelection()).StartsWith(L"[009]"));
+  host.genome->RemoveGene(9);
   shown.page.UpdateWindowUI(wxUPDATE_UI_RECURSE);
   EXPECT_FALSE(edit.IsEnabled());
   host.dialogs.CloseAll();
@@ -140,6 +143,31 @@ TEST(GenePages, AreDrawnOnceForWhatTheyShowAndElseNotAtAll) {
   EXPECT_EQ(changeId(1), 1);
   EXPECT_EQ(changeId(199), 0);  // further down
   EXPECT_EQ(changeId(200), 0);
+}
+
+TEST(GenePages, TheirViewStaysWhereItIs) {
+  GenomeBuilder builder(3);
+  for (int i = 0; i < 200; ++i) builder.AddBlank(2, 3, {.id = i});
+  EditorHost host(builder.Build());
+  const ShownPage<GenotypePanel> shown(host);
+  const Tree tree(shown.page);
+  tree.control.Expand(tree.Find(L"Poses"));
+  tree.control.Select(tree.Find(L"0150", tree.Find(L"Poses")));
+  tree.control.EnsureVisible(tree.control.GetSelection());
+  Drawings drawings(tree.control.GtkGetTreeView());
+  const auto removeGene = [&] {  // the place of the view after it
+    host.genome->RemoveGene(3);
+    drawings.Take();
+    GdkRectangle place;
+    gtk_tree_view_get_visible_rect(GTK_TREE_VIEW(tree.control.GtkGetTreeView()), &place);
+    return place.y;
+  };
+  drawings.Take();
+  const int place = removeGene();
+  const int height = tree.control.GetItemRect(tree.control.GetSelection()).height;
+  EXPECT_GT(place, 100 * height);
+  EXPECT_NEAR(removeGene(), place - height, 3);  // with the gap between rows
+  EXPECT_EQ(tree.GetText(tree.control.GetSelection()), L"0150 Pose");
 }
 
 TEST(GenePages, TheBrainFollowsLobesOnly) {

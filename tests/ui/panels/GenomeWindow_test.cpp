@@ -28,6 +28,7 @@ struct GenomeWindowTest : testing::Test {
 
 TEST_F(GenomeWindowTest, HearsOnceOfAllChangesWhileItIsShown) {
   auto& window = ShowGenomeWindow<Frame>(host);
+  ASSERT_TRUE(WaitFor([&] { return window.IsActive(); }));
   genome.SwapGenes(0, 1);
   genome.NotifyChanged(0);
   Settle();
@@ -38,8 +39,7 @@ TEST_F(GenomeWindowTest, HearsOnceOfAllChangesWhileItIsShown) {
   Settle();
   EXPECT_EQ(window.changes, 1);
   window.Show();
-  Settle();
-  EXPECT_EQ(window.changes, 2);
+  EXPECT_TRUE(WaitFor([&] { return window.changes == 2; }));
 }
 
 TEST_F(GenomeWindowTest, ThereIsOneOfAKind) {

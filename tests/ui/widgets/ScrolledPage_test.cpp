@@ -18,7 +18,7 @@ TEST(ScrolledPage, FollowsTheKeyboardAndStaysUnderTheMouse) {
   page->SetSizer(group);
   page->FitInside();
   page->Show();
-  Settle();
+  ASSERT_TRUE(WaitUntilDrawn(*page));
 
   boxes.front()->SetFocus();
   Settle();

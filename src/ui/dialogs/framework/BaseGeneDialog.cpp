@@ -1,6 +1,5 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
-#include <wx/display.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
@@ -221,11 +220,7 @@ bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
 
 void BaseGeneDialog::FitToContents() {
   GetSizer()->SetSizeHints(this);
-  if (!IsShown()) return;
-  // A dialog that grows must not take its buttons below the screen.
-  const wxRect screen = wxDisplay(this).GetClientArea();
-  const int hidden = GetScreenRect().GetBottom() - screen.GetBottom();
-  if (hidden > 0) Move(GetPosition().x, std::max(screen.y, GetPosition().y - hidden));
+  KeepOnScreen(*this);
 }
 
 void BaseGeneDialog::LockHeader() {

@@ -14,7 +14,11 @@ Genome* DialogContext::GetGenome() const {
 Gene* DialogContext::ResolveGene() const {
   if (pendingGene) return pendingGene.get();
   const Genome* genome = GetGenome();
-  return genome ? genome->FindGeneByUniqueId(IsBatch() ? batchGeneIds.front() : geneId) : nullptr;
+  if (!genome) return nullptr;
+  if (!IsBatch()) return genome->FindGeneByUniqueId(geneId);
+  for (const std::uint64_t id : batchGeneIds)
+    if (Gene* gene = genome->FindGeneByUniqueId(id)) return gene;
+  return nullptr;
 }
 
 std::vector<Gene*> DialogContext::ResolveBatchGenes() const {

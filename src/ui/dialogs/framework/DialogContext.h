@@ -39,7 +39,7 @@ struct DialogContext {
 
   // The genome that the editor was opened for; null when the window has another one by now.
   Genome* GetGenome() const;
-  // The new gene, the one gene or the first of the batch; null when it is gone.
+  // The new gene, the one gene or the first that is left of the batch; null when it is gone.
   Gene* ResolveGene() const;
   // The genes of the batch that still exist, in batch order.
   std::vector<Gene*> ResolveBatchGenes() const;

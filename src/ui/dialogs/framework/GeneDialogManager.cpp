@@ -59,9 +59,9 @@ void GeneDialogManager::CloseAll() {
   for (BaseGeneDialog* dialog : GetDialogs()) dialog->Destroy();
 }
 
-bool GeneDialogManager::ConfirmClosing(wxWindow* parent) const {
+bool GeneDialogManager::ConfirmClosing(wxWindow* parent, const std::vector<BaseGeneDialog*>& dialogs) {
   wxString names;
-  for (const BaseGeneDialog* dialog : GetDialogs())
+  for (const BaseGeneDialog* dialog : dialogs)
     if (dialog->HasInput()) names << wxS("\n") << dialog->GetTitle();
   return names.empty() ||
          wxMessageBox(wxS("These windows hold changes that you haven't applied with OK:\n") + names +
@@ -70,8 +70,10 @@ bool GeneDialogManager::ConfirmClosing(wxWindow* parent) const {
 }
 
 void GeneDialogManager::FollowGene(BaseGeneDialog& dialog) {
+  const DialogContext& context = dialog.GetContext();
   const Gene* gene = dialog.GetGene();
-  if (!gene || dialog.GetContext().pendingGene) return;
+  if (!gene || context.pendingGene) return;
+  if (context.IsBatch() && gene->uniqueId != context.batchGeneIds.front()) return;  // it only stands in
   GeneDialogSnapshot now = TakeGeneSnapshot(*gene);
   GeneDialogSnapshot& seen = m_snapshots[&dialog];
   if (now == seen) return;

@@ -30,8 +30,9 @@ class GeneDialogManager {
   std::vector<BaseGeneDialog*> GetDialogs() const;      // each once, in the order of their first gene
 
   void CloseAll();
-  // Before all close: true when nothing would be lost, or when the user agrees.
-  bool ConfirmClosing(wxWindow* parent) const;
+  // Before all or these close: true when nothing would be lost, or when the user agrees.
+  bool ConfirmClosing(wxWindow* parent) const { return ConfirmClosing(parent, GetDialogs()); }
+  static bool ConfirmClosing(wxWindow* parent, const std::vector<BaseGeneDialog*>& dialogs);
   void RefreshChoiceLists();
 
  private:

@@ -1,7 +1,6 @@
 #include "app/AutosaveKeeper.h"
 
 #include "model/core/Genome.h"
-#include "model/formats/GenomeWriter.h"
 #include "utils/CrashReporter.h"
 
 void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source, const std::string& digest,
@@ -18,9 +17,8 @@ void AutosaveKeeper::Save(const Genome& genome, const GenomeSource& source, cons
 
   const CaptionFileInfo& info = genome.captionFileState.info;
   AutosaveContent content{source, {}, {}, {digest, info.sourcePath, info.digest}, genome.GetTargetGame()};
-  Bytes bestEffort;
-  content.genome = GenomeWriter().SerializeGenome(genome, &bestEffort);
-  if (content.genome.empty()) content.genome = std::move(bestEffort);
+  const SavedGenome& saved = genome.GetSaved();
+  content.genome = saved.bytes.empty() ? saved.bestEffort : saved.bytes;
   if (!m_slot || content.genome.empty()) {
     m_report(false);
     return;

@@ -32,12 +32,12 @@ constexpr int kEdit[] = {
     CommandId::NewGene, CommandId::EditGene, CommandId::BatchEditAll, CommandId::BatchEditSelected, CommandId::DeleteGene, kSeparator,
     CommandId::Find, CommandId::JumpToGene};
 constexpr int kView[] = {
-    CommandId::ShowAllNotes, kTargetGame};
+    CommandId::ShowChromosomeMap, CommandId::ShowAllNotes, kTargetGame};
 constexpr int kGenes[] = {
     CommandId::CloseAllGeneWindows, kSeparator};
 constexpr int kTools[] = {
-    CommandId::ResetHeaders, CommandId::ValidateGenome, kSeparator,
-    CommandId::CompareGenomes, CommandId::CompareWithSnippet, CommandId::CrossoverCheck, kSeparator,
+    CommandId::ResetHeaders, CommandId::ValidateGenome, CommandId::MutateGenome, kSeparator,
+    CommandId::ShowAllGeneDetails, CommandId::CompareGenomes, CommandId::CompareWithSnippet, CommandId::CrossoverCheck, kSeparator,
     CommandId::GeneLibrary, kSeparator,
     CommandId::SaveDefaultCaptions, kSeparator,
     CommandId::Options};

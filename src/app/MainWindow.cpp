@@ -314,6 +314,10 @@ GeneEditorPanel* MainWindow::GetVisibleGeneList() {
   return GetGenome() && m_pages->IsCurrent(PageId::GeneEditor) ? m_geneList : nullptr;
 }
 
+std::vector<std::size_t> MainWindow::GetSelectedGenes() const {
+  return m_geneList->GetSelectedGeneIndices();
+}
+
 void MainWindow::RefreshGenesMenu() {
   FillGenesMenu(*this,
                 *GetMenuBar()->GetMenu(static_cast<std::size_t>(GetMenuBar()->FindMenu(wxS("Genes")))));

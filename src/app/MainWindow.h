@@ -37,6 +37,7 @@ class MainWindow : public wxFrame, public PanelHost {
   const GenomeDocument& GetDocument() const { return m_document; }
   // The gene list while it can be seen with a genome in it, else null.
   GeneEditorPanel* GetVisibleGeneList();
+  std::vector<std::size_t> GetSelectedGenes() const;  // of that list, seen or not
   GameType GetChosenGame() const;  // on the start page
   BasePanel* GetVisiblePage() const { return m_pages->GetCurrentPanel(); }
 

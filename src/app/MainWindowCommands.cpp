@@ -12,13 +12,16 @@
 #include "model/core/ModelSettings.h"
 #include "model/formats/SpeciesCaptions.h"
 #include "ui/analysis/CrossoverWindow.h"
+#include "ui/analysis/GeneDetailsWindow.h"
 #include "ui/analysis/GeneticErrorsDialog.h"
 #include "ui/analysis/ValidationResultsDialog.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/notes/NotesViewerDialog.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/dialogs/tools/ChromosomeMapDialog.h"
 #include "ui/dialogs/tools/GenesMenu.h"
 #include "ui/dialogs/tools/JumpToGene.h"
+#include "ui/dialogs/tools/MutateGenome.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/game/EggExportDialog.h"
 #include "ui/game/WorldMapWindow.h"
@@ -282,13 +285,18 @@ constexpr MenuCommand kCommands[] = {
     {CommandId::TargetAdventures, ChooseTargetGame<TargetGame::CreaturesAdventures>, HasTargetGame,
      IsTargetGame<TargetGame::CreaturesAdventures>},
 
+    {CommandId::ShowChromosomeMap, [](MainWindow& window) { ShowChromosomeMap(window); }},
     {CommandId::ShowAllNotes, [](MainWindow& window) { ShowNotesViewer(window); }},
 
     {CommandId::CloseAllGeneWindows, [](MainWindow& window) { CloseAllGeneWindows(window); }},
 
     {CommandId::ResetHeaders, [](MainWindow& window) { ResetAllHeaders(window); }},
     {CommandId::ValidateGenome, [](MainWindow& window) { ShowValidationResults(window); }},
+    {CommandId::MutateGenome, [](MainWindow& window) {
+       MutateGenome(window, window.GetSelectedGenes(), false);
+     }},
 
+    {CommandId::ShowAllGeneDetails, [](MainWindow& window) { ShowAllGeneDetails(window); }},
     {CommandId::CompareGenomes, [](MainWindow& window) { window.CompareGenomes(); }},
     {CommandId::CompareWithSnippet, [](MainWindow& window) { CompareWithSnippet(window); }},
     {CommandId::CrossoverCheck, [](MainWindow& window) { ShowCrossoverWindow(window); }},

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "ui/widgets/PageKeys.h"
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ToWx.h"
 
@@ -27,6 +28,7 @@ constexpr struct {
 PageBook::PageBook(wxWindow* parent)
     : wxNotebook(parent, wxID_ANY, wxDefaultPosition, parent->GetClientSize(), wxNB_TOP, wxS("notebook")) {
   LayOutPagesBeforeFirstAllocation(this);
+  TurnPagesByKeys(*this);
   Bind(wxEVT_NOTEBOOK_PAGE_CHANGED, &PageBook::OnPageChanged, this);
   Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {  // some lists keep these keys to themselves
     const int key = event.GetKeyCode();

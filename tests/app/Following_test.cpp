@@ -6,8 +6,10 @@
 #include "support/RandomEdits.h"
 #include "support/TestPreferences.h"
 #include "support/gui_test.h"
+#include "ui/analysis/ComparisonWindow.h"
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 #include "ui/dialogs/framework/GeneEditors.h"
+#include "ui/settings/Commands.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 
@@ -99,6 +101,37 @@ TEST_F(FollowingTest, EditorsMenusAndTitlesFollowAnyCommand) {
     ExpectEditorsToFollow(*window);
     ASSERT_FALSE(HasFailure()) << "undo of " << command;
   }
+}
+
+TEST_F(FollowingTest, AnAcceptedMutationIsOneStepForAllWindows) {
+  Open("sample-c3.gen");
+  window->ShowGeneEditorPage();
+  for (const int command : {int{CommandId::ShowChromosomeMap}, int{CommandId::CrossoverCheck}})
+    Send(*window, wxEVT_MENU, command);
+  MainWindow::OfferToOtherWindows();
+  ShowComparison({.kind = PartnerSource::Kind::Window, .windowNumber = window->GetWindowNumber()},
+                 {.kind = PartnerSource::Kind::File, .file = {SamplePath("sample-c3.gen"), {}}});
+  wxWindow* comparison = wxTopLevelWindows.GetLast()->GetData();
+  Settle();
+  const Genome& genome = *window->GetGenome();
+  const Bytes before = genome.GetGenomeBytes();
+  const GeneAnnotationManager captions = genome.captions;
+  const SVRuleNotesManager ruleNotes = genome.ruleNotes;
+
+  Answers answers{Answers::Press(wxID_OK), Answers::Operate([](wxDialog& dialog) {
+                    constexpr int kAccept = 6001;
+                    Send(*dialog.FindWindow(kAccept), wxEVT_BUTTON, kAccept);
+                  })};
+  Send(*window, wxEVT_MENU, CommandId::MutateGenome);
+  Settle();
+  EXPECT_NE(genome.GetGenomeBytes(), before);
+  window->GetUndoManager().Undo();
+  Settle();
+  EXPECT_FALSE(window->GetUndoManager().CanUndo());
+  EXPECT_EQ(genome.GetGenomeBytes(), before);
+  EXPECT_EQ(genome.captions, captions);
+  EXPECT_EQ(genome.ruleNotes, ruleNotes);
+  comparison->Destroy();
 }
 
 TEST_F(FollowingTest, APageIsDrawnOnceForEachChangeAndNeverWhileItIsHidden) {

@@ -154,6 +154,21 @@ TEST_F(MainWindowTest, TypesALetterThatIsAShortcutWhereTextIsWritten) {
   KeyboardShortcutRegistry::Get().LoadFromPreferences(PreferenceOptions());
 }
 
+TEST_F(MainWindowTest, TurnsItsPagesByKeysFromAllOfThem) {
+  MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c3.gen")));
+  ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));
+  const auto& book = *FindChild<wxNotebook>(window);
+  const int count = static_cast<int>(book.GetPageCount());
+  for (int page = 1; page <= count; ++page) {
+    wxUIActionSimulator().Char(WXK_PAGEDOWN, wxMOD_CONTROL);
+    ASSERT_TRUE(WaitFor([&] { return book.GetSelection() == page % count; })) << page;
+  }
+  wxUIActionSimulator().Char(WXK_TAB, wxMOD_CONTROL | wxMOD_SHIFT);
+  EXPECT_TRUE(WaitFor([&] { return book.GetSelection() == count - 1; }));
+  wxUIActionSimulator().Char(WXK_PAGEUP, wxMOD_CONTROL);
+  EXPECT_TRUE(WaitFor([&] { return book.GetSelection() == count - 2; }));
+}
+
 TEST_F(MainWindowTest, UndoesEditsOfTheGenomeFromTheFilterField) {
   MainWindow& window = *MainWindow::Create(ToWx(CopySample("sample-c1.gen")));
   ASSERT_TRUE(WaitFor([&] { return window.GetGenome() && window.IsActive(); }));

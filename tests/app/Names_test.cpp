@@ -12,6 +12,7 @@
 #include "ui/editor/VirtualGeneListCtrl.h"
 #include "ui/panels/NameSlotPanel.h"
 #include "ui/settings/Commands.h"
+#include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/FastVirtualComboBox.h"
 #include "ui/widgets/ToWx.h"
 #include "undo/commands/ChangeIDCommand.h"
@@ -91,6 +92,51 @@ TEST_F(NamesTest, ChangesShowInAllWindows) {
     EXPECT_EQ(FindChild<DarkModeListCtrl>(page)->GetItemText(9, 1), L"Neu9");
   }
   editor->Destroy();
+}
+
+bool Shows(const wxWindow& window, const wxString& text) {
+  const auto* list = dynamic_cast<const wxListCtrl*>(&window);
+  for (long row = 0; list && row < list->GetItemCount(); ++row)
+    if (list->GetItemText(row, 1).Contains(text)) return true;
+  const auto* entry = dynamic_cast<const wxTextCtrl*>(&window);
+  if ((entry && entry->GetValue().Contains(text)) || GetChoiceStringSelection(&window).Contains(text))
+    return true;
+  return std::ranges::any_of(window.GetChildren(),
+                             [&](const wxWindow* child) { return Shows(*child, text); });
+}
+
+TEST_F(NamesTest, EveryKindShowsInPagesAndOpenEditors) {
+  MainWindow& window = Open("sample-c3.gen");
+  ShowPage(window, L"Neurology");
+  auto& lobe = *FindChild<wxChoice>(*window.GetVisiblePage());
+  ASSERT_TRUE(lobe.SetStringSelection(L"driv"));
+  Send(lobe, wxEVT_CHOICE, lobe.GetId());
+  struct Case {
+    const wchar_t* page;
+    std::function<void()> change;  // as another window does
+    std::uint8_t type, subtype;    // of a gene that has such a name
+  };
+  for (const Case& c : {Case{L"Poses", [] { SetPoseName(60, "Zuc", 3); }, 2, 4},
+                        Case{L"Variables", [] { SetVariableName(0, "Zuc", 3); }, 0, 0},
+                        Case{L"Neurology",
+                             [] {
+                               NeuronNameRegistry::Instance().SetLobeNeuronNames(3, "driv", {{0, "Zuc"}});
+                             },
+                             2, 5}}) {
+    ShowPage(window, c.page);
+    BaseGeneDialog* editor =
+        OpenGeneEditor(window, window.GetGenome()->GetGenesOfSubtype(c.type, c.subtype)[0]);
+    auto& typed = *FindChild<wxTextCtrl>(*editor);
+    typed.SetValue(L"typed");
+    Settle();
+    EXPECT_FALSE(Shows(*window.GetVisiblePage(), L"Zuc") || Shows(*editor, L"Zuc")) << c.page;
+    c.change();
+    Settle();
+    EXPECT_TRUE(Shows(*window.GetVisiblePage(), L"Zuc")) << c.page;
+    EXPECT_TRUE(Shows(*editor, L"Zuc")) << c.page;
+    EXPECT_EQ(typed.GetValue(), L"typed");
+    editor->Destroy();
+  }
 }
 
 TEST_F(NamesTest, ClosingAsksAboutAllGames) {

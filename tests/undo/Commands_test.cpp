@@ -276,6 +276,18 @@ TEST(Commands, RefusedGenesChangeNothing) {
   EXPECT_EQ(history.GetRedoName(), "Rename Gene 1.0.1");
 }
 
+TEST(Commands, AMutatedGenomeKeepsWhatStandsBehindItsEnd) {
+  FakeEditHost host(GenomeBuilder(2).AddBlank(2, 1).AddBlank(1, 0).Build());
+  const Genome& genome = *host.GetGenome();
+  const Bytes before = genome.GetSaved().bytes;
+  const Bytes mutated = GenomeBuilder(2).AddBlank(2, 1).GetBytes({1, 2, 3});
+  UndoManager history(host);
+  history.Submit(std::make_unique<MutateGenomeCommand>(host, *ParseTestGenome(mutated), 1));
+  EXPECT_EQ(genome.GetSaved().bytes, mutated);
+  history.Undo();
+  EXPECT_EQ(genome.GetSaved().bytes, before);
+}
+
 TEST(Commands, EditsOfAVanishedGeneAreNotDroppedSilently) {
   FakeEditHost host(GenomeWithIds({1, 1}));
   UndoManager history(host);

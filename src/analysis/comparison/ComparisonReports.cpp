@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "analysis/ReportText.h"
 #include "analysis/comparison/ComparisonTexts.h"
 #include "utils/ProductInfo.h"
 
@@ -62,32 +63,6 @@ std::string BuildStyle() {
   for (const StyleRule& rule : kStyle)
     if (!rule.dark.empty()) text += FormatRule(rule, rule.dark, "  ");
   return text + "}\n</style>\n";
-}
-
-std::string HtmlEscape(std::string_view text) {
-  std::string escaped;
-  for (const char c : text) {
-    switch (c) {
-      case '&':
-        escaped += "&amp;";
-        break;
-      case '<':
-        escaped += "&lt;";
-        break;
-      case '>':
-        escaped += "&gt;";
-        break;
-      case '"':
-        escaped += "&quot;";
-        break;
-      case '\'':
-        escaped += "&#39;";
-        break;
-      default:
-        escaped += c;
-    }
-  }
-  return escaped;
 }
 
 std::string DescribeGenome(const char* side, const std::string& label, int geneCount, const Genome* genome) {
@@ -154,34 +129,6 @@ std::string BuildNote(const char* hidden) {
   return std::string("<div class=\"info-note\"><strong>Note:</strong> ") + hidden +
          " changes are hidden in this report.</div>\n";
 }
-
-// A spreadsheet would run a text that begins like a formula.
-std::string DisarmFormula(const std::string& text) {
-  if (text.find_first_of("=+-@") != 0) return text;
-  const std::size_t digits = text.find_first_not_of("0123456789", 1);
-  const bool isNumber =
-      text.size() > 1 && digits != 1 && text[0] != '=' && text[0] != '@' &&
-      (digits == text.npos || (text[digits] == '.' && digits + 1 < text.size() &&
-                               text.find_first_not_of("0123456789", digits + 1) == text.npos));
-  return isNumber ? text : "'" + text;
-}
-
-class CsvTable {
- public:
-  void AddRow(std::initializer_list<std::string> cells) {
-    const char* separator = "\"";
-    for (const std::string& cell : cells) {
-      m_text += separator;
-      for (const char c : cell) m_text += c == '"' ? "\"\"" : std::string(1, c);
-      separator = "\",\"";
-    }
-    m_text += "\"\n";
-  }
-  std::string Take() { return std::move(m_text); }
-
- private:
-  std::string m_text;
-};
 
 }  // namespace
 

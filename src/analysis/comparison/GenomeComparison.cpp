@@ -20,8 +20,8 @@ constexpr const char* kComparing = "Comparing genes...";
 struct KeyGroup {
   std::vector<int> left;
   std::vector<int> right;
-  std::vector<int> partners;                         // of the left ones: indexes into `right`, or -1
-  std::vector<std::vector<FieldDifference>> fields;  // by left gene, when they were needed for the pairing
+  std::vector<int> partners;  // of the left ones: indexes into `right`, or -1
+  bool isEqual = false;       // each pair is known to have equal fields
 
   std::size_t GetSize() const { return std::max(left.size(), right.size()); }
 };
@@ -35,17 +35,12 @@ bool HasChange(const std::vector<FieldDifference>& fields) {
   return std::ranges::any_of(fields, &FieldDifference::isDifferent);
 }
 
-// Whether each gene has the same fields as the other one in its place. `fields` then holds them.
-bool AreEqualInOrder(const GeneGroup& left, const GeneGroup& right,
-                     std::vector<std::vector<FieldDifference>>& fields) {
-  if (left.size() != right.size()) return false;
-  for (std::size_t i = 0; i < left.size(); ++i) {
-    fields.push_back(left[i]->GetFieldDifferences(*right[i]));
-    if (!HasChange(fields.back())) continue;
-    fields.clear();
-    return false;
-  }
-  return true;
+// Whether each gene has the same fields as the other one in its place.
+bool AreEqualInOrder(const GeneGroup& left, const GeneGroup& right) {
+  return std::ranges::equal(left, right, [](const Gene* a, const Gene* b) {
+    const std::vector<FieldDifference> fields = a->GetFieldDifferences(*b);
+    return !fields.empty() && !HasChange(fields);
+  });
 }
 
 class Comparison {
@@ -96,7 +91,8 @@ class Comparison {
     GeneGroup left, right;
     for (const int position : group.left) left.push_back(GetLeft(position));
     for (const int position : group.right) right.push_back(GetRight(position));
-    if (AreEqualInOrder(left, right, group.fields)) {  // the usual case, without any further work
+    group.isEqual = AreEqualInOrder(left, right);
+    if (group.isEqual) {  // the usual case, without any further work
       group.partners.resize(left.size());
       std::iota(group.partners.begin(), group.partners.end(), 0);
       return;
@@ -142,7 +138,7 @@ class Comparison {
         const int partner = group.partners[i];
         if (partner >= 0) hasPartner[static_cast<std::size_t>(partner)] = true;
         AddPair(key, group.left[i], partner < 0 ? -1 : group.right[static_cast<std::size_t>(partner)],
-                group.fields.empty() ? std::vector<FieldDifference>() : std::move(group.fields[i]));
+                group.isEqual);
       }
       for (std::size_t i = 0; i < group.right.size(); ++i) {
         if (hasPartner[i]) continue;
@@ -153,7 +149,7 @@ class Comparison {
     return true;
   }
 
-  void AddPair(GeneKey key, int left, int right, std::vector<FieldDifference> fields = {}) {
+  void AddPair(GeneKey key, int left, int right, bool isEqual = false) {
     GeneDifference difference;
     difference.key = key;
     difference.leftIndex = left;
@@ -167,17 +163,19 @@ class Comparison {
     } else if (right < 0) {
       difference.type = DifferenceType::Removed;
     } else {
-      difference.fields = fields.empty() ? difference.leftGene->GetFieldDifferences(*difference.rightGene)
-                                         : std::move(fields);
+      difference.moved = m_isMoved[static_cast<std::size_t>(left)];
+      if (!isEqual || difference.moved) {
+        difference.fields = difference.leftGene->GetFieldDifferences(*difference.rightGene);
+        if (difference.fields.empty() && !difference.moved) return;
+      }
+      difference.isModified = HasChange(difference.fields);
+      if (difference.moved && !difference.isModified) difference.type = DifferenceType::Reordered;
+      if (!difference.moved && !difference.isModified) difference.fields = {};
       for (FieldDifference& field : difference.fields) {
         if (!field.isDifferent) continue;
         MakeReadable(field.leftText);
         MakeReadable(field.rightText);
       }
-      difference.moved = m_isMoved[static_cast<std::size_t>(left)];
-      difference.isModified = HasChange(difference.fields);
-      if (difference.moved && !difference.isModified) difference.type = DifferenceType::Reordered;
-      if (difference.fields.empty() && !difference.moved) return;
     }
     m_result.differences.push_back(std::move(difference));
   }

@@ -26,7 +26,7 @@ struct GeneDifference {
   int organNumber = -1;  // of an organ gene: how many organ genes stand before it
   const Gene* leftGene = nullptr;
   const Gene* rightGene = nullptr;
-  std::vector<FieldDifference> fields;  // of a pair: all of them
+  std::vector<FieldDifference> fields;  // of a pair that differs or moved: all of them
   bool isModified = false;              // one of them differs
 };
 

@@ -360,6 +360,14 @@ Bytes Genome::GetGenomeBytes(std::string* error) const {
   return bytes;
 }
 
+const SavedGenome& Genome::GetSaved() const {
+  if (m_savedChange == m_changeCount) return m_saved;
+  m_saved = {};
+  m_saved.bytes = GenomeWriter().SerializeGenome(*this, &m_saved.bestEffort);
+  m_savedChange = m_changeCount;
+  return m_saved;
+}
+
 std::string Genome::GetGeneCaption(std::uint8_t type, std::uint8_t subtype, std::uint8_t geneId) const {
   const GeneAnnotation* record = captions.FindAnnotation(type, subtype, geneId);
   return record ? record->caption : std::string();

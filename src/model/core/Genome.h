@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -18,6 +19,12 @@
 
 class BrainLobeGene;
 class PoseGene;
+
+// A genome as a file holds it.
+struct SavedGenome {
+  Bytes bytes;       // empty when it can't be written
+  Bytes bestEffort;  // what there is of it then
+};
 
 // The ordered genes of one creature, with everything else that its files hold. It owns its genes, keeps their
 // positions current, and tells its listeners what changed. One thread at a time.
@@ -111,6 +118,8 @@ class Genome {
 
   // The genome as a file holds it; empty when it can't be written, with the reason in `error`.
   Bytes GetGenomeBytes(std::string* error = nullptr) const;
+  // The same, made once for each change: for what follows every one of them.
+  const SavedGenome& GetSaved() const;
 
   static bool IsGeneSupported(const GameVersion* game, const Gene& gene);
   // Throws "Cannot insert gene: ..." when the genome's game has no such genes.
@@ -149,6 +158,8 @@ class Genome {
   TargetGame m_targetGame = TargetGame::C3DockingStation;
   std::uint64_t m_genomeId;
   std::uint64_t m_changeCount = 0;
+  mutable SavedGenome m_saved;
+  mutable std::optional<std::uint64_t> m_savedChange;  // the change count that it belongs to
   int m_batchDepth = 0;
   mutable bool m_renumberPending = false;
   bool m_notifyPending = false;

@@ -48,32 +48,24 @@ void AddSites(MutationSiteMap& map) {
   // The parents' names in the first gene, the genus.
   const std::uint64_t excludedStart = map.geneStarts[0] + map.geneHeaderLength + 1;
   const std::uint64_t excludedEnd = excludedStart + (isC3 ? 64 : 8);
-  std::uint64_t geneIndex = 0;
   const auto add = [&](MutationSite site) {
-    if (site.offset >= excludedStart && site.offset < excludedEnd) return;
-    // A marker inside a header starts a gene for this walk, but not for the engine.
-    while (geneIndex + 2 < map.geneStarts.size() && map.geneStarts[geneIndex + 1] <= site.offset) ++geneIndex;
-    site.geneIndex = geneIndex;
-    map.sites.push_back(site);
+    if (site.offset < excludedStart || site.offset >= excludedEnd) map.sites.push_back(site);
   };
-
-  std::uint64_t gene = map.geneStarts[0];
-  while (gene + 4 <= bytes.size() && bytes[gene + 3] == 'e') {
-    const std::uint64_t next = FindNextGeneMarker(bytes, gene + kCommonHeader);
-    if (next == kNoMarker) return;
-    if (bytes[gene + 9] & GeneFlags::Mutable) {
-      MutationSite site;
-      site.mutability = map.gameVersionNumber > 1 ? bytes[gene + 10] : std::uint8_t{0};
-      site.offset = gene + 8;  // the switch-on time
-      add(site);
-      for (std::uint64_t at = gene + kCommonHeader; at < next; ++at) {
-        MutationSite bodySite = site;
-        bodySite.offset = at;
-        if (isC3) MarkSite(bodySite, bytes[gene + 4], bytes[gene + 5], at - gene - kCommonHeader);
-        add(bodySite);
-      }
+  for (std::size_t i = 0; i + 1 < map.geneStarts.size(); ++i) {
+    const std::uint64_t gene = map.geneStarts[i], next = map.geneStarts[i + 1];
+    if (next + 4 > bytes.size()) return;  // no end marker
+    if (!(bytes[gene + 9] & GeneFlags::Mutable)) continue;
+    MutationSite site;
+    site.geneIndex = i;
+    site.mutability = map.gameVersionNumber > 1 ? bytes[gene + 10] : std::uint8_t{0};
+    site.offset = gene + 8;  // the switch-on time
+    add(site);
+    for (std::uint64_t at = gene + kCommonHeader; at < next; ++at) {
+      MutationSite bodySite = site;
+      bodySite.offset = at;
+      if (isC3) MarkSite(bodySite, bytes[gene + 4], bytes[gene + 5], at - gene - kCommonHeader);
+      add(bodySite);
     }
-    gene = next;
   }
 }
 

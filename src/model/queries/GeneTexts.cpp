@@ -45,11 +45,15 @@ std::string GetGeneLabel(const Gene* gene, const Genome* genome) {
   genome = genome ? genome : gene->genome;
   if (std::string caption = genome ? genome->GetGeneCaption(*gene) : std::string(); !caption.empty())
     return caption;
-  std::string label = PadNumber(gene->gene_id, 4) + " ";
-  if (const GeneTypeInfo* names = FindNames(*gene)) return label.append(names->label);
-  if (gene->type < std::size(kUnknownKinds))
-    return label.append(kUnknownKinds[gene->type]) + " " + std::to_string(gene->subtype);
-  return label + "Type " + std::to_string(gene->type) + "." + std::to_string(gene->subtype);
+  return GetDefaultGeneLabel(*gene, 4);
+}
+
+std::string GetDefaultGeneLabel(const Gene& gene, std::size_t idDigits) {
+  std::string label = PadNumber(gene.gene_id, idDigits) + " ";
+  if (const GeneTypeInfo* names = FindNames(gene)) return label.append(names->label);
+  if (gene.type < std::size(kUnknownKinds))
+    return label.append(kUnknownKinds[gene.type]) + " " + std::to_string(gene.subtype);
+  return label + "Type " + std::to_string(gene.type) + "." + std::to_string(gene.subtype);
 }
 
 std::string GeneLabelWithType(const Gene* gene) {

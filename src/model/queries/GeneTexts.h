@@ -12,6 +12,8 @@ class Genome;
 // The text of the gene list, which is never empty: the caption, or a name made of ID and type. The caption
 // comes from `genome`, or from the gene's own genome when none is given.
 std::string GetGeneLabel(const Gene* gene, const Genome* genome = nullptr);
+// That name: "007 Receptor" with three digits.
+std::string GetDefaultGeneLabel(const Gene& gene, std::size_t idDigits);
 
 // "[Receptor] " and the like, followed by the gene's summary.
 std::string GeneLabelWithType(const Gene* gene);

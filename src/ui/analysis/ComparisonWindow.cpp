@@ -28,6 +28,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/BindAction.h"
 #include "ui/widgets/FileDialogs.h"
+#include "ui/widgets/PageKeys.h"
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ProgressDialog.h"
 #include "ui/widgets/ToWx.h"
@@ -164,13 +165,7 @@ ComparisonWindow::ComparisonWindow() : wxFrame(nullptr, wxID_ANY, wxS("Gene Comp
     event.Skip();
     UpdateControls();
   });
-  Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {  // which lists would keep for themselves
-    const int key = event.GetKeyCode();
-    if (event.GetModifiers() == wxMOD_CONTROL && (key == WXK_PAGEUP || key == WXK_PAGEDOWN))
-      m_pages->AdvanceSelection(key == WXK_PAGEDOWN);
-    else
-      event.Skip();
-  });
+  TurnPagesByKeys(*m_pages);
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (event.GetActive()) UpdateControls();  // the preferences may be others now

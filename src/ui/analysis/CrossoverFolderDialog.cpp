@@ -159,15 +159,19 @@ void CrossoverFolderDialog::Sort() {
   m_list->Thaw();
 }
 
-// The reasons why files can't be read stand in a narrow column, for which the names make room.
+// The reasons why files can't be read stand in a narrow column. Names make room for them, but no figure does.
 void CrossoverFolderDialog::FitColumns() {
   constexpr int kReasons = static_cast<int>(FolderColumn::OutOfOrder);
   const int names = FromDIP(kColumns[0].width), reasons = FromDIP(kColumns[kReasons].width);
   m_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
   m_list->SetColumnWidth(kReasons, wxLIST_AUTOSIZE);
-  const int more = std::max(m_list->GetColumnWidth(kReasons) - reasons, 0);
+  const int name = std::min(m_list->GetColumnWidth(0), names);
+  int room = m_list->GetClientSize().x - name;
+  for (int column = 1; column < m_list->GetColumnCount(); ++column)
+    if (column != kReasons) room -= m_list->GetColumnWidth(column);
+  const int more = std::max(std::min(m_list->GetColumnWidth(kReasons), room) - reasons, 0);
   m_list->SetColumnWidth(kReasons, reasons + more);
-  m_list->SetColumnWidth(0, std::max(names - more, std::min(m_list->GetColumnWidth(0), names)));
+  m_list->SetColumnWidth(0, std::max(names - more, name));
 }
 
 void CrossoverFolderDialog::ShowSummary() {

@@ -36,6 +36,9 @@ constexpr int kRefreshDelay = 350;  // milliseconds, for edits that come in a ro
 constexpr int kFirstOffspring = 100;
 constexpr std::chrono::milliseconds kPatience(1);
 
+constexpr int kNoticeDelay = 300;  // milliseconds; most figures are there before, and the text would only flash
+constexpr const wchar_t* kSimulating = L"Simulating offspring...";
+
 }  // namespace
 
 CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Crossover analysis")) {
@@ -74,6 +77,7 @@ CrossoverWindow::CrossoverWindow(PanelHost* host) : GenomeWindow(host, wxS("Cros
   m_linkPanel->onOpenGene = [this](int parent, std::size_t position) { OpenGene(parent, position); };
 
   m_refreshTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { RunAnalysis(false); });
+  m_noticeTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { ShowSummary({kSimulating}); });
   Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
     event.Skip();
     if (event.GetActive() && IsOpen()) RefreshPartnerChoices();
@@ -256,6 +260,7 @@ void CrossoverWindow::ClearAnalysis(const wxString& message) {
 
 void CrossoverWindow::RunAnalysis(bool showAll) {
   m_refreshTimer.Stop();
+  m_noticeTimer.Stop();
   m_simulation.Stop();
   m_isBuilt = false;
   const Genome* genome = GetCheckedGenome();
@@ -283,7 +288,7 @@ void CrossoverWindow::RunAnalysis(bool showAll) {
   m_offspringText->SetText({});
   m_legend->Show();
   m_legend->GetParent()->Layout();
-  StartSimulation();
+  StartSimulation(before && !showAll);
   const int same = before && selected >= 0 ? FindSameLink(*before, selected) : -1;
   SelectLink(same >= 0 ? same : m_linkPanel->GetFirstLink());
   UpdateControls();
@@ -301,12 +306,16 @@ int CrossoverWindow::FindSameLink(const Analysis& before, int link) const {
   return -1;
 }
 
-void CrossoverWindow::StartSimulation() {
+// `keepSummary`: the old one is still about the same parents.
+void CrossoverWindow::StartSimulation(bool keepSummary) {
   const auto run = std::make_shared<SimulationRun>(m_analysis, GetOptions());
   const auto start = std::chrono::steady_clock::now();
   run->Simulate(kFirstOffspring);
   if (std::chrono::steady_clock::now() - start > kPatience) {
-    ShowSummary({wxS("Simulating offspring...")});
+    if (keepSummary)
+      m_noticeTimer.StartOnce(kNoticeDelay);
+    else
+      ShowSummary({kSimulating});
     const auto job = m_simulation.Begin();
     const auto show = [this, run, analysis = m_analysis] {
       if (analysis == m_analysis) ShowStatistics(run->GetStats());
@@ -322,6 +331,7 @@ void CrossoverWindow::StartSimulation() {
 }
 
 void CrossoverWindow::ShowStatistics(const SimulationStats& stats) {
+  m_noticeTimer.Stop();
   const Summary summary = SummarizeSimulations(*m_analysis, stats, GetOptions());
   ShowSummary({ToWx(summary.headline), ToWx(summary.explanation), ToWx(summary.details)});
   m_linkPanel->SetStatistics(stats);
@@ -335,7 +345,7 @@ void CrossoverWindow::Breed() {
   BringUpToDate();
   if (!m_analysis) return;
   if (!m_random) m_random.emplace(std::random_device()());
-  m_offspringText->SetText(wxS("Simulating offspring..."));
+  m_offspringText->SetText(kSimulating);
   m_diagram->ShowOffspring(SimulateOffspring(*m_analysis, *m_random, GetOptions()));
 }
 

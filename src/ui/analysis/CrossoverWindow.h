@@ -53,7 +53,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   const Genome* GetCheckedGenome() const { return GetHost() ? GetGenome() : m_ownGenome.get(); }
   bool IsOutdated() const;
   void ClearAnalysis(const wxString& message);
-  void StartSimulation();
+  void StartSimulation(bool keepSummary);
   void ShowStatistics(const Crossover::SimulationStats& stats);
   int FindSameLink(const Crossover::Analysis& before, int link) const;
   void Breed();
@@ -88,6 +88,7 @@ class CrossoverWindow : public GenomeWindow<wxFrame> {
   bool m_communityEdition = false;
   bool m_hasFocus = false;  // or had it already
   wxTimer m_refreshTimer;
+  wxTimer m_noticeTimer;  // until the summary says that the figures take a while
 
   wxWindow* m_partnerChoice = nullptr;
   wxWindow* m_fileButton = nullptr;

@@ -18,6 +18,26 @@
 #include "ui/widgets/ToWx.h"
 #include "utils/SafeFile.h"
 
+class FindingsDialog::List : public DarkModeListCtrl {
+ public:
+  explicit List(FindingsDialog& dialog)
+      : DarkModeListCtrl(&dialog, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                         wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_VIRTUAL),
+        m_dialog(dialog) {}
+
+ private:
+  wxString OnGetItemText(long row, long column) const override { return m_dialog.GetCell(row, column); }
+  wxItemAttr* OnGetItemAttr(long row) const override {
+    const wxColour colour = m_dialog.GetRowColour(row);
+    if (!colour.IsOk()) return nullptr;
+    m_attributes.SetTextColour(AdjustTextColourForTheme(colour));
+    return &m_attributes;
+  }
+
+  const FindingsDialog& m_dialog;
+  mutable wxItemAttr m_attributes;
+};
+
 FindingsDialog::FindingsDialog(PanelHost& host, const wxString& title)
     : wxDialog(host.GetWindow(), wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
@@ -44,9 +64,8 @@ void FindingsDialog::AddLine(wxSizer& layout) {
   layout.Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(kBorder));
 }
 
-void FindingsDialog::AddList(wxSizer& layout, DarkModeListCtrl& list, std::span<const Column> columns,
-                             int openGeneId) {
-  m_list = &list;
+DarkModeListCtrl& FindingsDialog::AddList(wxSizer& layout, std::span<const Column> columns, int openGeneId) {
+  DarkModeListCtrl& list = *(m_list = new List(*this));
   m_columns = columns;
   for (const Column& column : columns)
     list.AppendColumn(column.title, column.alignment, FromDIP(column.leastWidth));
@@ -61,6 +80,7 @@ void FindingsDialog::AddList(wxSizer& layout, DarkModeListCtrl& list, std::span<
     if (event.GetPosition() == wxDefaultPosition && row >= 0 && list.GetItemRect(row, place))
       ShowMenu(row, openGeneId, ScreenToClient(list.ClientToScreen(place.GetBottomLeft())));
   });
+  return list;
 }
 
 void FindingsDialog::AddButtons(wxSizer& layout, const Report* report) {
@@ -77,7 +97,9 @@ void FindingsDialog::AddButtons(wxSizer& layout, const Report* report) {
   SetEscapeId(wxID_CLOSE);
 }
 
-void FindingsDialog::FitColumns() {
+void FindingsDialog::SetRowCount(std::size_t count) {
+  m_list->SetItemCount(static_cast<long>(count));
+  m_list->Refresh();
   for (int column = 0; column < m_list->GetColumnCount(); ++column) {
     m_list->SetColumnWidth(column, wxLIST_AUTOSIZE);
     const int least = FromDIP(m_columns[static_cast<std::size_t>(column)].leastWidth);

@@ -35,14 +35,17 @@ class FindingsDialog : public wxDialog {
   void AddNote(wxSizer& layout, const wxString& text);
   void AddLine(wxSizer& layout);
   // The rows get a menu with "Open Gene in Editor", which has this id.
-  void AddList(wxSizer& layout, DarkModeListCtrl& list, std::span<const Column> columns, int openGeneId);
+  DarkModeListCtrl& AddList(wxSizer& layout, std::span<const Column> columns, int openGeneId);
   void AddButtons(wxSizer& layout, const Report* report);  // no report: no button for it
 
-  // Makes the columns as wide as their texts.
-  void FitColumns();
+  // Shows so many rows, in columns as wide as their texts.
+  void SetRowCount(std::size_t count);
   // Gives the dialog its size and place. No text is cut if the main window is as wide as that.
   void FitToList(const wxSize& leastSize);
 
+  // Asked for the rows in sight only: damaged genomes have more findings than a list could hold.
+  virtual wxString GetCell(long row, long column) const = 0;
+  virtual wxColour GetRowColour(long) const { return {}; }  // made for a light window; none: as usual
   virtual bool HasGene(long row) const = 0;
   // Where the gene of a row stands now; -1 when it is gone.
   virtual int FindGene(long row) const = 0;
@@ -52,6 +55,8 @@ class FindingsDialog : public wxDialog {
   void ShowGene(long row);
 
  private:
+  class List;
+
   void ShowMenu(long row, int openGeneId, const wxPoint& position);
   void ExportReport(const Report& report);
 

@@ -27,8 +27,14 @@ class GeneticErrorsDialog : public FindingsDialog {
 
  private:
   Genome& GetGenome() const { return *GetHost().GetGenome(); }
+  struct Row {
+    std::size_t gene;    // in m_genes
+    GeneticError error;  // a copy: the genome's own ones go when it is checked again
+  };
+  const Row& GetRow(long row) const { return m_rows[static_cast<std::size_t>(row)]; }
+  wxString GetCell(long row, long column) const override;
   bool HasGene(long) const override { return true; }
-  int FindGene(long row) const override { return m_rowGenes[static_cast<std::size_t>(row)]; }
+  int FindGene(long row) const override { return m_genes[GetRow(row).gene].position; }
   void SayGeneIsGone() override {
     wxMessageBox(wxS("This gene has been deleted."), GetTitle(), wxOK | wxICON_INFORMATION, this);
   }
@@ -39,9 +45,9 @@ class GeneticErrorsDialog : public FindingsDialog {
   void OnTargetGameChanged();
 
   wxStaticText* m_summary;
-  DarkModeListCtrl* m_list = nullptr;
   wxWindow* m_targetGame = nullptr;  // only for Creatures 3 genomes
-  std::vector<int> m_rowGenes;       // the position of each row's gene; -1 when it is gone
+  std::vector<GeneWithErrors> m_genes;
+  std::vector<Row> m_rows;
 };
 
 GeneticErrorsDialog::GeneticErrorsDialog(PanelHost& host)
@@ -74,10 +80,9 @@ void GeneticErrorsDialog::AddErrorList(wxSizer& layout) {
       {L"Valid Range", 120},
       {L"Description", 220},
   };
-  m_list =
-      new DarkModeListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
-  AddList(layout, *m_list, kColumns, kOpenGene);
-  m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { ShowGene(event.GetIndex()); });
+  AddList(layout, kColumns, kOpenGene).Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) {
+    ShowGene(event.GetIndex());
+  });
 }
 
 void GeneticErrorsDialog::AddTargetGame(wxSizer& layout) {
@@ -98,20 +103,29 @@ void GeneticErrorsDialog::AddTargetGame(wxSizer& layout) {
 }
 
 void GeneticErrorsDialog::PopulateList() {
-  m_list->DeleteAllItems();
-  m_rowGenes.clear();
-  for (const GeneWithErrors& gene : ListGenesWithErrors(GetGenome())) {
-    for (const GeneticError& error : gene.entry->errors) {
-      const long row = m_list->InsertItem(m_list->GetItemCount(), ToWx(gene.label));
-      int column = 0;
-      for (const std::string& text :
-           {error.field, FormatStoredByte(error, error.storedValue), FormatStoredByte(error, error.readValue),
-            FormatValidRange(error), DescribeGeneticError(error)})
-        m_list->SetItem(row, ++column, ToWx(text));
-      m_rowGenes.push_back(gene.position);
-    }
+  m_rows.clear();
+  m_genes = ListGenesWithErrors(GetGenome());
+  for (std::size_t gene = 0; gene < m_genes.size(); ++gene)
+    for (const GeneticError& error : m_genes[gene].entry->errors) m_rows.push_back({gene, error});
+  SetRowCount(m_rows.size());
+}
+
+wxString GeneticErrorsDialog::GetCell(long row, long column) const {
+  const auto& [gene, error] = GetRow(row);
+  switch (column) {
+    case 0:
+      return ToWx(m_genes[gene].label);
+    case 1:
+      return ToWx(error.field);
+    case 2:
+      return ToWx(FormatStoredByte(error, error.storedValue));
+    case 3:
+      return ToWx(FormatStoredByte(error, error.readValue));
+    case 4:
+      return ToWx(FormatValidRange(error));
+    default:
+      return ToWx(DescribeGeneticError(error));
   }
-  FitColumns();
 }
 
 void GeneticErrorsDialog::OnTargetGameChanged() {

@@ -25,41 +25,14 @@ wxColour GetColour(ValidationSeverity severity) {
   return colours[static_cast<int>(severity)];
 }
 
-// Damaged genomes have more findings than a list could hold as rows of its own.
-class IssueList : public DarkModeListCtrl {
- public:
-  IssueList(wxWindow* parent, const Issues& issues)
-      : DarkModeListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                         wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_VIRTUAL),
-        m_issues(issues) {
-    SetItemCount(static_cast<long>(issues.size()));
-  }
-
- private:
-  const ValidationIssue& GetIssue(long row) const { return m_issues[static_cast<std::size_t>(row)]; }
-
-  wxString OnGetItemText(long row, long column) const override {
-    const ValidationIssue& issue = GetIssue(row);
-    if (column == 0) return ToWx(GenomeValidator::GetSeverityName(issue.severity));
-    if (column == 1) return ToWx(issue.category);
-    const std::string gene = issue.geneId ? " [" + issue.geneSummary + "]" : "";
-    return ToWx(GenomeValidator::DescribeOnOneLine(issue) + gene);
-  }
-  wxItemAttr* OnGetItemAttr(long row) const override {
-    m_attributes.SetTextColour(AdjustTextColourForTheme(GetColour(GetIssue(row).severity)));
-    return &m_attributes;
-  }
-
-  const Issues& m_issues;
-  mutable wxItemAttr m_attributes;
-};
-
 class ValidationResultsDialog : public FindingsDialog {
  public:
   ValidationResultsDialog(PanelHost& host, Issues issues);
 
  private:
   const ValidationIssue& GetIssue(long row) const { return m_issues[static_cast<std::size_t>(row)]; }
+  wxString GetCell(long row, long column) const override;
+  wxColour GetRowColour(long row) const override { return GetColour(GetIssue(row).severity); }
   bool HasGene(long row) const override { return GetIssue(row).geneId != 0; }
   int FindGene(long row) const override {
     const Genome* genome = GetHost().GetGenome();
@@ -86,20 +59,27 @@ ValidationResultsDialog::ValidationResultsDialog(PanelHost& host, Issues issues)
   AddSummary(*layout, GenomeValidator::Summarize(m_issues),
              isHarmless ? wxColour(0, 128, 0) : GetColour(worst->severity));
   AddLine(*layout);
-  auto* list = new IssueList(this, m_issues);
-  AddList(*layout, *list, kColumns, kOpenGene);
-  list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { ShowDetails(event.GetIndex()); });
+  DarkModeListCtrl& list = AddList(*layout, kColumns, kOpenGene);
+  list.Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { ShowDetails(event.GetIndex()); });
   if (!m_issues.empty())
     AddNote(*layout, wxS("Right-click an issue to open the affected gene in the editor."));
   AddLine(*layout);
   AddButtons(*layout, m_issues.empty() ? nullptr : &kReport);
   SetSizer(layout);
-  FitColumns();
+  SetRowCount(m_issues.size());
   FitToList(wxSize(800, 600));
   if (m_issues.empty()) return;
-  list->SetFocus();
-  list->SetItemState(0, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED,
+  list.SetFocus();
+  list.SetItemState(0, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED,
                      wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED);
+}
+
+wxString ValidationResultsDialog::GetCell(long row, long column) const {
+  const ValidationIssue& issue = GetIssue(row);
+  if (column == 0) return ToWx(GenomeValidator::GetSeverityName(issue.severity));
+  if (column == 1) return ToWx(issue.category);
+  const std::string gene = issue.geneId ? " [" + issue.geneSummary + "]" : "";
+  return ToWx(GenomeValidator::DescribeOnOneLine(issue) + gene);
 }
 
 void ValidationResultsDialog::ShowDetails(long row) {

@@ -76,6 +76,7 @@ void GeneEditorPanel::SetGenomeDeferred(Genome* genome) {
   if (genome != GetGenome()) {
     m_list->ShowGenes(nullptr, {});  // the old one may be gone before the page is seen again
     m_isNewGenome = true;
+    m_sidebar->SetGenome(genome);
     UpdateButtonsSoon();
   }
   BasePanel::SetGenomeDeferred(genome);

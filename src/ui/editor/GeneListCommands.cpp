@@ -15,6 +15,7 @@
 #include "model/queries/Organs.h"
 #include "ui/dialogs/framework/GeneEditors.h"
 #include "ui/dialogs/tools/BulkHeaderEditDialog.h"
+#include "ui/dialogs/tools/MutateGenome.h"
 #include "ui/editor/GeneClipboardAccess.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/NewGeneDialog.h"
@@ -168,6 +169,13 @@ constexpr ListCommand kMenu[] = {
      .fewest = 1,
      .shownFrom = 1,
      .run = [](Panel& panel) { AddGenesToLibrary(*panel.GetHost(), panel.GetSelectedGeneIndices()); },
+     .mayRun = HasHost},
+    {.id = GeneListCommand::Mutate,
+     .label = L"Mutate Gene...",
+     .pluralLabel = L"Mutate %zu Selected Genes...",
+     .fewest = 1,
+     .shownFrom = 1,
+     .run = [](Panel& panel) { MutateGenome(*panel.GetHost(), panel.GetSelectedGeneIndices(), true); },
      .mayRun = HasHost},
     {.shownFrom = 1},
     {.id = GeneListCommand::Undo,

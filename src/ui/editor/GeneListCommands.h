@@ -23,6 +23,7 @@ enum : int {
   EditHeaders,
   CopyAsText,
   AddToLibrary,
+  Mutate,
   MoveToPosition,
   SelectAll = 1100,
   Find,

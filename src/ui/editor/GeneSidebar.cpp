@@ -8,6 +8,7 @@
 #include <wx/statline.h>
 #include <wx/stattext.h>
 
+#include "ui/editor/ChromosomeBadge.h"
 #include "ui/editor/GeneEditorPanel.h"
 #include "ui/editor/GeneListCommands.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
@@ -76,6 +77,9 @@ GeneSidebar::GeneSidebar(GeneEditorPanel* panel)
   sizer->Add(m_skipDeletePrompt, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, 10));
   sizer->AddSpacer(5);
   sizer->Add(m_relativeDrag, wxSizerFlags().Border(wxLEFT | wxRIGHT | wxBOTTOM, 10));
+  sizer->AddStretchSpacer();
+  m_badge = new ChromosomeBadge(m_contents);
+  sizer->Add(m_badge, wxSizerFlags().Centre().Border(wxALL, 5));
   m_contents->SetSizer(sizer);
   m_contents->FitInside();
   const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this);
@@ -119,6 +123,13 @@ void GeneSidebar::UpdateButtons() {
 void GeneSidebar::LoadPreferences() {
   m_skipDeletePrompt->SetValue(Preferences::GetOptions().deleteQuietly);
   m_relativeDrag->SetValue(Preferences::GetOptions().relativeDragDrop);
+  if (!m_badge->Show(Preferences::GetOptions().displayGeneBadge)) return;
+  m_contents->FitInside();
+  m_contents->Layout();
+}
+
+void GeneSidebar::SetGenome(Genome* genome) {
+  m_badge->SetGenome(genome);
 }
 
 bool GeneSidebar::IsDeletePromptSkipped() const {

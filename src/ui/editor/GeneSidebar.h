@@ -3,7 +3,9 @@
 
 #include <vector>
 
+class ChromosomeBadge;
 class GeneEditorPanel;
+class Genome;
 class wxButton;
 class wxCheckBox;
 
@@ -12,6 +14,7 @@ class GeneSidebar : public wxPanel {
  public:
   explicit GeneSidebar(GeneEditorPanel* panel);
 
+  void SetGenome(Genome* genome);
   void UpdateButtons();    // for what is selected now
   void LoadPreferences();  // after they changed elsewhere
   bool IsDeletePromptSkipped() const;
@@ -27,4 +30,5 @@ class GeneSidebar : public wxPanel {
   std::vector<wxButton*> m_buttons;
   wxCheckBox* m_skipDeletePrompt = nullptr;
   wxCheckBox* m_relativeDrag = nullptr;
+  ChromosomeBadge* m_badge = nullptr;
 };

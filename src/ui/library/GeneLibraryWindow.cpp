@@ -27,6 +27,7 @@
 #include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ModalWindows.h"
+#include "ui/widgets/PageKeys.h"
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
@@ -156,21 +157,21 @@ wxWindow* GeneLibraryWindow::MakeToolbar(wxWindow* parent) {
   const auto add = [&](wxWindow* control) {
     row->Add(control, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(kGap));
   };
-  auto* import = new wxButton(toolbar, wxID_ANY, wxS("Import"));
-  import->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OnImport();
-});
-add(import);
-add(new wxButton(toolbar, LibraryCommand::Export, wxS("Export")));
-m_onTop = new wxCheckBox(toolbar, wxID_ANY, wxS("Always on Top"));
-m_onTop->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { ToggleWindowStyle(wxSTAY_ON_TOP); });
-add(m_onTop);
-toolbar->SetSizer(row);
-return toolbar;
+  auto* importing = new wxButton(toolbar, wxID_ANY, wxS("Import"));
+  importing->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OnImport(); });
+  add(importing);
+  add(new wxButton(toolbar, LibraryCommand::Export, wxS("Export")));
+  m_onTop = new wxCheckBox(toolbar, wxID_ANY, wxS("Always on Top"));
+  m_onTop->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { ToggleWindowStyle(wxSTAY_ON_TOP); });
+  add(m_onTop);
+  toolbar->SetSizer(row);
+  return toolbar;
 }
 
 wxWindow* GeneLibraryWindow::MakeLists(wxWindow* parent) {
   auto* panel = new wxPanel(parent);
   m_tabs = new wxNotebook(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxNB_BOTTOM);
+  TurnPagesByKeys(*m_tabs);
   LayOutPagesBeforeFirstAllocation(m_tabs);
   for (std::size_t i = 0; i < m_lists.size(); ++i) {
     m_lists[i] = new SnippetList(m_tabs, m_shown);

@@ -17,6 +17,7 @@
 #include "ui/library/SnippetTexts.h"
 #include "ui/panels/MainWindows.h"
 #include "ui/panels/PanelHost.h"
+#include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/CloseKeys.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ThemeColours.h"
@@ -197,6 +198,8 @@ void CompareWithSnippet(PanelHost& host) {
                                      ShortText(entry->metadata.game_version)));
   wxSingleChoiceDialog dialog(host.GetWindow(), wxS("Choose a snippet to compare with this genome."), kTitle,
                               names);
+  dialog.SetSize(dialog.FromDIP(wxSize(450, 500)));  // libraries are long
+  CentreDialog(dialog);
   if (dialog.ShowModal() != wxID_OK) return;
   const std::shared_ptr<const GeneSnippet> snippet =
       library.LoadSnippet(*entries[static_cast<std::size_t>(dialog.GetSelection())]);

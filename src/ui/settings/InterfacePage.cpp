@@ -10,6 +10,8 @@ constexpr const wchar_t* kRowsTooltip =
 constexpr CheckRow kViewRows[] = {
     {L"Use alternating row backgrounds in Gene Editor", kRowsTooltip,
      &PreferenceOptions::alternatingRowBackgrounds},
+    {L"Display gene badge in sidebar", L"Show the gene badge in the sidebar (when sidebar is visible)",
+     &PreferenceOptions::displayGeneBadge},
     {L"Automatically show the Genetic Errors Report",
      L"Automatically display a report of detected genetic errors when loading a genome file with invalid "
      L"values",

@@ -2,6 +2,9 @@
 
 #include <gtk/gtk.h>
 #include <wx/dialog.h>
+#include <wx/display.h>
+
+#include <algorithm>
 
 void CentreDialog(wxDialog& dialog) {
   // The toolkit shows the first window of each style only after it asked the desktop for the size of the
@@ -15,4 +18,11 @@ void CentreDialog(wxDialog& dialog) {
   }
   gtk_widget_realize(widget);
   dialog.CentreOnParent();
+}
+
+void KeepOnScreen(wxDialog& dialog) {
+  if (!dialog.IsShown()) return;
+  const wxRect screen = wxDisplay(&dialog).GetClientArea();
+  const int hidden = dialog.GetScreenRect().GetBottom() - screen.GetBottom();
+  if (hidden > 0) dialog.Move(dialog.GetPosition().x, std::max(screen.y, dialog.GetPosition().y - hidden));
 }

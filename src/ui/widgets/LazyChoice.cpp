@@ -9,13 +9,39 @@
 
 namespace {
 
-// Of the three kinds of lists only this one doesn't tell by itself that it opens or closes.
+void SendFrom(wxWindow* control, wxEventType type) {
+  wxCommandEvent event(type, control->GetId());
+  event.SetEventObject(control);
+  control->ProcessWindowEvent(event);
+}
+
+// Of the three kinds of lists only the native one doesn't tell by itself that it opens or closes. It must be
+// filled before it opens, because it keeps the height that it opens with: keys send a signal before, and the
+// mouse presses the button inside.
+void OnNativeOpening(GtkWidget*, wxWindow* control) {
+  SendFrom(control, wxEVT_COMBOBOX_DROPDOWN);
+}
+gboolean OnNativeButtonEvent(GtkWidget*, GdkEvent* event, wxWindow* control) {
+  if (event->type == GDK_BUTTON_PRESS && event->button.button == GDK_BUTTON_PRIMARY)
+    SendFrom(control, wxEVT_COMBOBOX_DROPDOWN);
+  return false;
+}
 void OnNativePopup(GObject* widget, GParamSpec*, wxWindow* control) {
   gboolean shown = false;
   g_object_get(widget, "popup-shown", &shown, nullptr);
-  wxCommandEvent event(shown ? wxEVT_COMBOBOX_DROPDOWN : wxEVT_COMBOBOX_CLOSEUP, control->GetId());
-  event.SetEventObject(control);
-  control->ProcessWindowEvent(event);
+  SendFrom(control, shown ? wxEVT_COMBOBOX_DROPDOWN : wxEVT_COMBOBOX_CLOSEUP);
+}
+void WatchButtonsInside(GtkWidget* widget, void* control) {
+  if (GTK_IS_TOGGLE_BUTTON(widget))
+    g_signal_connect(widget, "event", G_CALLBACK(OnNativeButtonEvent), control);
+  else if (GTK_IS_CONTAINER(widget))
+    gtk_container_forall(GTK_CONTAINER(widget), WatchButtonsInside, control);
+}
+void WatchNativeList(wxWindow* control) {
+  GtkWidget* list = control->GetHandle();
+  g_signal_connect(list, "popup", G_CALLBACK(OnNativeOpening), control);
+  g_signal_connect(list, "notify::popup-shown", G_CALLBACK(OnNativePopup), control);
+  WatchButtonsInside(list, control);
 }
 
 }  // namespace
@@ -33,8 +59,7 @@ wxWindow* LazyChoice::Create(wxWindow* parent, wxWindowID id, std::function<Entr
   } else {
     m_control = CreateChoiceControl(parent, id, none);
   }
-  if (typeid(*m_control) == typeid(wxChoice))
-    g_signal_connect(m_control->GetHandle(), "notify::popup-shown", G_CALLBACK(OnNativePopup), m_control);
+  if (typeid(*m_control) == typeid(wxChoice)) WatchNativeList(m_control);
 
   // Without the other entries an arrow key would find nowhere to go.
   if (auto* list = dynamic_cast<FastVirtualComboBox*>(m_control))
@@ -69,6 +94,7 @@ void LazyChoice::ShowText(const wxString& text) {
 }
 
 void LazyChoice::OnOpened() {
+  if (m_filled && !m_closed) return;
   const Entries entries = m_getEntries();
   m_filled = true;
   m_closed = false;

@@ -10,6 +10,8 @@ MutateGenomeCommand::MutateGenomeCommand(EditHost& host, const Genome& mutated, 
       m_captions(mutated.captions),
       m_ruleNotes(mutated.ruleNotes),
       m_geneticErrors(mutated.geneticErrors),
+      m_preambleBytes(mutated.preambleBytes),
+      m_tailBytes(mutated.tailBytes),
       m_mutationCount(mutationCount) {
   for (std::size_t i = 0; i < mutated.GetGeneCount(); ++i) m_genes.push_back(CopyGene(*mutated.GetGene(i)));
   m_geneticErrors.currentGene = nullptr;
@@ -21,6 +23,8 @@ void MutateGenomeCommand::Exchange() {
   std::swap(genome.captions, m_captions);
   std::swap(genome.ruleNotes, m_ruleNotes);
   std::swap(genome.geneticErrors, m_geneticErrors);
+  std::swap(genome.preambleBytes, m_preambleBytes);
+  std::swap(genome.tailBytes, m_tailBytes);
 }
 
 std::string MutateGenomeCommand::GetName() const {

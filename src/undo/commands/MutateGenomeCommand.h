@@ -8,7 +8,7 @@
 // Puts the mutated content in the place of the genome's own, and back.
 class MutateGenomeCommand final : public GeneCommand {
  public:
-  // Copies genes, captions, notes and genetic errors of `mutated`.
+  // Copies the genes, captions, notes, genetic errors and other file bytes of `mutated`.
   MutateGenomeCommand(EditHost& host, const Genome& mutated, int mutationCount);
   void Execute() override { Exchange(); }
   void Undo() override { Exchange(); }
@@ -21,5 +21,7 @@ class MutateGenomeCommand final : public GeneCommand {
   GeneAnnotationManager m_captions;
   SVRuleNotesManager m_ruleNotes;
   GeneticErrorLog m_geneticErrors;
+  Bytes m_preambleBytes;
+  Bytes m_tailBytes;  // where an end marker was formed, what the games no longer read
   int m_mutationCount;
 };

@@ -88,6 +88,17 @@ TEST(MutationSites, AreTheBytesThatMayChange) {
   EXPECT_EQ(mutableCount, 0u);
 }
 
+TEST(MutationSites, AGeneWhoseMutabilityAndValuesSpellAMarkerIsOneGene) {
+  const auto genome = GenomeBuilder(2)
+                          .AddBlank(2, 1, {.flags = 0})
+                          .AddFilled(1, 3, {'e', 'n', 'e'}, {.mutability = 'g'})
+                          .Build();
+  MutationSiteMap map;
+  map.Build(*genome);
+  EXPECT_EQ(map.sites.size(), 258u);
+  EXPECT_THAT(map.sites, testing::Each(testing::Field(&MutationSite::mutability, 'g')));
+}
+
 TEST(MutationSites, MarkChemicalsAndIdentities) {
   const auto genome = GenomeBuilder(3).AddBlank(2, 1).AddBlank(0, 0).AddBlank(1, 2).AddBlank(2, 2).Build();
   MutationSiteMap map;

@@ -107,6 +107,39 @@ TEST(TractEditor, TakesARuleOverOnlyWithItsOwnOk) {
   EXPECT_EQ(host.genome->ruleNotes.GetCount(), 1U);
 }
 
+TEST(TractEditor, AsksBeforeNotesOnARuleAreLost) {
+  CombBrain host;
+  BaseGeneDialog& editor = host.Edit(2);
+  auto& note = *FindChild<wxTextCtrl>(*FindChild<wxNotebook>(editor)->GetPage(2));
+  const auto type = [&note](const wxString& text) {
+    note.SetValue(text);
+    note.MarkDirty();
+  };
+  type(wxS("why"));
+  {
+    const Answers answers{Answers::Press(wxID_NO)};
+    EXPECT_FALSE(editor.Close());
+  }
+  type(wxString());
+  const Answers none{};
+  EXPECT_TRUE(editor.Close());
+}
+
+TEST(BrainEditors, TakeKeysAsSoonAsTheyOpen) {
+  const std::pair<const char*, std::uint8_t> editors[] = {
+      {"sample-c1.gen", 0}, {"sample-c2.gen", 0}, {"sample-c3.gen", 0}, {"sample-c3.gen", 2}};
+  for (const auto& [file, subtype] : editors) {
+    SCOPED_TRACE(testing::Message() << file << ", subtype " << int{subtype});
+    EditorHost host(LoadSampleGenome(file));
+    BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetBrainGenes(subtype).front());
+    ASSERT_TRUE(WaitFor([&] { return editor->IsActive(); }));
+    wxUIActionSimulator().Text("why");
+    EXPECT_TRUE(WaitFor([&] { return FindChild<wxTextCtrl>(*editor)->GetValue().Contains(wxS("why")); }));
+    editor->Destroy();
+    Settle();
+  }
+}
+
 TEST(TractEditor, KeepsAnIdThatNoLobeHas) {
   BrainHost host;
   host.AddLobe("aaaa", 1);

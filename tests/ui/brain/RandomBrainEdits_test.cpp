@@ -42,29 +42,29 @@ class RandomBrainEdits : public EditorHost {
     Settle();
   }
 
-  // What it did.
-  std::string EditSomething() {
-    switch (Below(6)) {
+  // What it did: often several changes in one step, because opening editors takes most of the time.
+  std::set<std::string> EditSomething() {
+    std::set<std::string> done;
+    const auto also = [&](const char* what) { return Below(3) != 0 && done.insert(what).second; };
+    switch (Below(5)) {
       case 0: {
         BaseGeneDialog& editor = Open(0);
-        SetChoiceSelection(editor.FindWindow(kLobeId), static_cast<int>(Below(10)));
+        if (also("rename")) SetChoiceSelection(editor.FindWindow(kLobeId), static_cast<int>(Below(10)));
+        if (also("resize"))
+          for (const int size : {kWidth, kHeight})
+            dynamic_cast<wxSpinCtrl&>(*editor.FindWindow(size)).SetValue(static_cast<int>(Below(30)));
+        if (also("reschedule")) Reschedule(editor);
         PressOk(editor);
-        return "rename";
+        return done;
       }
       case 1: {
-        BaseGeneDialog& editor = Open(0);
-        dynamic_cast<wxSpinCtrl&>(*editor.FindWindow(kWidth)).SetValue(static_cast<int>(Below(30)));
-        dynamic_cast<wxSpinCtrl&>(*editor.FindWindow(kHeight)).SetValue(static_cast<int>(Below(30)));
+        BaseGeneDialog& editor = Open(2);
+        if (also("reconnect")) Pick(editor, kSourceLobe, static_cast<int>(Below(5)));
+        if (also("reschedule")) Reschedule(editor);
         PressOk(editor);
-        return "resize";
+        return done;
       }
       case 2: {
-        BaseGeneDialog& editor = Open(Below(2) == 0 ? 0 : 2);
-        Reschedule(editor);
-        PressOk(editor);
-        return "reschedule";
-      }
-      case 3: {
         GeneInsertEntry entry;
         const int subtype = Below(2) == 0 ? 0 : 2;
         entry.gene = CreateGene(0, subtype);
@@ -77,21 +77,21 @@ class RandomBrainEdits : public EditorHost {
         Reschedule(editor);
         TypeNote(*FindChild<wxNotebook>(editor)->GetPage(2 + Below(2)), wxS("rule note"));
         PressOk(editor);
-        return "insert";
+        return {"insert"};
       }
-      case 4: {
+      case 3: {
         BaseGeneDialog& editor = *OpenBatchEditor(*this, Several(0), true);
         Tick(wxWindow::FindWindowByLabel(wxS("Width"), &editor));
         dynamic_cast<wxSpinCtrl&>(*editor.FindWindow(kWidth)).SetValue(static_cast<int>(Below(30)));
         PressOk(editor);
-        return "edit lobes";
+        return {"edit lobes"};
       }
       default: {
         BaseGeneDialog& editor = *OpenBatchEditor(*this, Several(2), true);
         Tick(wxWindow::FindWindowByLabel(wxS("Destination Lobe ID"), &editor));
         Pick(editor, kSourceLobe + 1, static_cast<int>(Below(5)));
         PressOk(editor);
-        return "edit tracts";
+        return {"edit tracts"};
       }
     }
   }
@@ -126,7 +126,7 @@ class RandomBrainEdits : public EditorHost {
 
 // Several short runs, so that they can go side by side.
 class RandomBrainEditsTest : public testing::TestWithParam<unsigned> {};
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomBrainEditsTest, testing::Range(20260101U, 20260107U));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomBrainEditsTest, testing::Values(1U, 2U, 3U));
 
 TEST_P(RandomBrainEditsTest, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped) {
   RandomBrainEdits host(GetParam());
@@ -135,14 +135,19 @@ TEST_P(RandomBrainEditsTest, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped
     if (round % 10 == 0) host.OpenOnlooker();
     const Bytes before = host.genome->GetGenomeBytes();
     const auto notes = host.genome->ruleNotes.GetRecords();
-    const std::string what = host.EditSomething();
-    SCOPED_TRACE(what + " in round " + std::to_string(round));
+    const std::set<std::string> changes = host.EditSomething();
+    SCOPED_TRACE(testing::PrintToString(changes) + " in round " + std::to_string(round));
     host.CheckOnlooker();
     if (host.undo.CanUndo()) {
-      ++done[what];
-      EXPECT_FALSE(host.genome->GetGenomeBytes().empty());
+      for (const std::string& change : changes) ++done[change];
+      const Bytes after = host.genome->GetGenomeBytes();
+      EXPECT_FALSE(after.empty());
       host.undo.Undo();
       EXPECT_FALSE(host.undo.CanUndo());
+      host.CheckOnlooker();
+      host.undo.Redo();
+      EXPECT_EQ(host.genome->GetGenomeBytes(), after);
+      host.undo.Undo();
       host.CheckOnlooker();
     }
     EXPECT_EQ(host.genome->GetGenomeBytes(), before);
@@ -151,7 +156,7 @@ TEST_P(RandomBrainEditsTest, OneUndoGivesEverythingBackAndOthersKeepWhatWasTyped
     host.undo.Clear();
     if (round % 10 == 9) host.CloseOnlooker();
   }
-  EXPECT_EQ(done.size(), 6U);
+  EXPECT_EQ(done.size(), 7U);
 }
 
 }  // namespace

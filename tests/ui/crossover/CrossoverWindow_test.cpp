@@ -99,10 +99,12 @@ TEST_F(CrossoverWindowTest, FollowsTheGenomeThroughAnEditAndItsUndo) {
   // The moved gene comes to where the partner has it.
   host.undo.Submit(MoveGeneCommand::ToPosition(host, {50}, 20, false));
   EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 0; }));
-  EXPECT_THAT(Summary(window), HasSubstr("Gene order causes no skipped genes or extra copies here."));
+  // Meanwhile the old summary stays, so that it doesn't flicker.
+  EXPECT_TRUE(WaitFor([&] {
+    return SummaryNow(window).find("Gene order causes no skipped genes or extra copies") != std::string::npos;
+  }));
   host.undo.Undo();
-  EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 1; }));
-  EXPECT_EQ(Summary(window), before);
+  EXPECT_TRUE(WaitFor([&] { return Links(window).GetItemCount() == 1 && SummaryNow(window) == before; }));
   EXPECT_EQ(RowOf(Links(window), 0), row);
 }
 
@@ -148,6 +150,7 @@ TEST_F(CrossoverWindowTest, ChecksAFolderAgainAndTakesAPartnerFromIt) {
   CrossoverWindow& window = Open({});
   EXPECT_EQ(Summary(window), "Choose a second genome to run the crossover check.");
   Write("other.gen", GenomeWithIds({1, 2}, 2));
+  Write("text.gen", Hex("00 00 00 00"));
   auto* dialog = new CrossoverFolderDialog(window, wxString::FromUTF8(folder / ""));
   dialog->Show();
   dialog->Start();
@@ -160,10 +163,13 @@ TEST_F(CrossoverWindowTest, ChecksAFolderAgainAndTakesAPartnerFromIt) {
   };
   for (int run = 0; run < 2; ++run) {
     ASSERT_TRUE(WaitFor([&] { return !wxWindow::FindWindowByLabel(wxS("Stop"), dialog)->IsEnabled(); }));
-    EXPECT_THAT(summary(), StartsWith("Finished checking 2 files. 1 file was from another game"));
+    EXPECT_THAT(summary(), StartsWith("Finished checking 3 files. 1 file was from another game"));
     EXPECT_THAT(RowOf(*list, 0), ElementsAre("partner.gen", "60", "1", "33.8%", "1.0%", "30"));
     if (run == 0) Press(*dialog, wxS("Check Again"));
   }
+  int width = 0;  // the long reason in the last row pushes no figure out of sight
+  for (int column = 0; column < list->GetColumnCount(); ++column) width += list->GetColumnWidth(column);
+  EXPECT_LE(width, list->GetClientSize().x);
   wxListEvent event(wxEVT_LIST_ITEM_ACTIVATED, list->GetId());
   event.m_itemIndex = 1;  // of another game
   list->ProcessWindowEvent(event);

@@ -4,9 +4,12 @@
 #include <wx/textdlg.h>
 #include <wx/uiaction.h>
 
+#include "support/TestPreferences.h"
 #include "support/gui_test.h"
+#include "ui/editor/ChromosomeBadge.h"
 #include "ui/editor/GeneListCommands.h"
 #include "ui/editor/VirtualGeneListCtrl.h"
+#include "ui/panels/GenomeWindow.h"
 #include "ui/paste/ListWindow.h"
 #include "ui/widgets/ToWx.h"
 
@@ -279,6 +282,19 @@ TEST(GeneEditorPanel, OpensItsMenuForOneGene) {
 }
 
 // With real keys, as a user without a mouse has it.
+TEST(GeneEditorPanel, ItsBadgeOpensTheChromosomeMapUnlessItIsHidden) {
+  TestPreferences preferences;
+  ListWindow window(MakeLetters("AB"));
+  auto& badge = *FindChild<ChromosomeBadge>(*window.panel);
+  EXPECT_TRUE(badge.IsShown());
+  wxMouseEvent click(wxEVT_LEFT_UP);
+  for (int i = 0; i < 2; ++i) badge.ProcessWindowEvent(click);
+  EXPECT_EQ(GetGenomeViews(*window.panel->GetHost()).size(), 1u);
+  preferences.displayGeneBadge = false;
+  window.panel->ReloadAppearance();
+  EXPECT_FALSE(badge.IsShown());
+}
+
 TEST(GeneEditorPanel, WorksWithTheKeyboardAlone) {
   ListWindow window(MakeLetters("ABCDEFGH"));
   window.SetSize(700, 400);

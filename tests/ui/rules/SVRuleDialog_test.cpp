@@ -1,5 +1,6 @@
 #include "ui/dialogs/rules/SVRuleDialog.h"
 
+#include <gtk/gtk.h>
 #include <wx/uiaction.h>
 
 #include <set>
@@ -149,7 +150,12 @@ TEST_F(RuleEditor, CopiesAnotherRuleWithItsNotes) {
   EXPECT_EQ(notes.generalNote, "stays");
 }
 
-TEST_F(RuleEditor, ListsOpenWithTheKeyboard) {
+int GetNativePopupHeight(const wxWindow& list) {
+  AtkObject* popup = gtk_combo_box_get_popup_accessible(GTK_COMBO_BOX(list.GetHandle()));
+  return gtk_widget_get_allocated_height(gtk_accessible_get_widget(GTK_ACCESSIBLE(popup)));
+}
+
+TEST_F(RuleEditor, ListsOpenWithTheirEntries) {
   for (const int kind : {1, 2, 3}) {
     SCOPED_TRACE(kind);
     preferences.comboBoxImplementation = kind;
@@ -164,16 +170,24 @@ TEST_F(RuleEditor, ListsOpenWithTheKeyboard) {
       ASSERT_TRUE(WaitFor([&] { return dialog.IsActive(); }));
       wxWindow* list = dialog.FindWindow(kOpcode);
       list->SetFocus();
-      const auto open = [&] {
-        press(WXK_DOWN, wxMOD_ALT);
+      const auto open = [&](bool withMouse = false) {
+        if (withMouse) {
+          wxUIActionSimulator().MouseMove(list->GetScreenRect().GetPosition() + list->GetSize() / 2);
+          wxUIActionSimulator().MouseClick();
+        } else {
+          press(WXK_DOWN, wxMOD_ALT);
+        }
         EXPECT_TRUE(WaitFor([&] { return GetChoiceCount(list) == 69; }));
+        if (kind == 3) {
+          EXPECT_GT(GetNativePopupHeight(*list), 300);
+        }
       };
       open();
       press(WXK_ESCAPE);
       EXPECT_TRUE(WaitFor([&] { return GetChoiceCount(list) == 1; }));
       EXPECT_EQ(GetShownText(dialog, kOpcode), wxS("stop"));
       EXPECT_EQ(rule, before);
-      open();
+      open(kind == 3);
       press(WXK_HOME);
       press(WXK_DOWN);
       press(WXK_RETURN);

@@ -1,6 +1,20 @@
 #include "ui/dialogs/brain/BrainGeneDialog.h"
 
+#include <wx/display.h>
+#include <wx/settings.h>
+
+#include <algorithm>
+#include <limits>
+
 #include "ui/widgets/PageLayout.h"
+#include "ui/widgets/ScrolledPage.h"
+
+namespace {
+
+constexpr int kScrollStep = 10;
+constexpr int kTitleBarHeight = 40;
+
+}  // namespace
 
 void BrainGeneDialog::CreateBook() {
   m_book = new wxNotebook(this, wxID_ANY);
@@ -10,7 +24,7 @@ void BrainGeneDialog::CreateBook() {
 
 Place BrainGeneDialog::AddPage(const wxString& title, const std::vector<std::string>& fieldKeys, int columns,
                                bool hasBanner) {
-  auto* page = new wxPanel(m_book);
+  auto* page = new ScrolledPage(m_book, FromDIP(wxSize(600, 400)), 0);
   page->SetSizer(new wxBoxSizer(wxVERTICAL));
   const Place place(page, page->GetSizer());
   AddPageTop(place, fieldKeys, columns, hasBanner);
@@ -67,7 +81,34 @@ void BrainGeneDialog::SaveToBrain(const BrainEdit& edit) const {
 }
 
 bool BrainGeneDialog::HasOtherInput() const {
-  return HasRules() && (m_schedule.IsChanged() || m_rules.HaveChangedNotes());
+  return HasRules() && m_schedule.IsChanged();
+}
+
+bool BrainGeneDialog::HasUnsavedNotes() const {
+  return BaseGeneDialog::HasUnsavedNotes() || (HasRules() && m_rules.HaveChangedNotes());
+}
+
+// On a low screen the pages scroll.
+void BrainGeneDialog::FitToContents() {
+  const auto limitHeight = [this](int limit) {
+    int tallest = 0;
+    for (std::size_t i = 0; i < m_book->GetPageCount(); ++i) {
+      auto* page = dynamic_cast<ScrolledPage*>(m_book->GetPage(i));
+      if (!page) continue;
+      wxSize size = page->GetSizer()->CalcMin();
+      tallest = std::max(tallest, size.y);
+      const bool scrolls = size.y > limit;
+      if (scrolls) size = {size.x + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this), limit};
+      page->SetScrollRate(0, scrolls ? FromDIP(kScrollStep) : 0);
+      page->SetMinSize(size);
+    }
+    return tallest;
+  };
+  const int tallest = limitHeight(std::numeric_limits<int>::max());
+  const int room = wxDisplay(GetParent()).GetClientArea().height - FromDIP(kTitleBarHeight);
+  const int excess = GetSizer()->ComputeFittingWindowSize(this).y - room;
+  if (excess > 0) limitHeight(tallest - excess);
+  BaseGeneDialog::FitToContents();
 }
 
 void BrainGeneDialog::OnApplied() {

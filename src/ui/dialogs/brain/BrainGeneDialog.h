@@ -31,7 +31,9 @@ class BrainGeneDialog : public BaseGeneDialog, public BrainEditDialogInterface {
   void SaveToGene(Gene& gene) const override;
   void SaveToBrain(const BrainEdit& edit) const override;
   bool HasOtherInput() const override;
+  bool HasUnsavedNotes() const override;
   void OnApplied() override;
+  void FitToContents() override;
 
   // A titled box, and a row in one.
   static wxStaticBoxSizer* AddBoxTo(const Place& place, const wxString& title, int proportion = 0);

@@ -1,6 +1,6 @@
 #include "ui/dialogs/framework/BaseGeneDialog.h"
 
-#include <wx/display.h>
+#include <wx/bookctrl.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
@@ -79,8 +79,18 @@ void BaseGeneDialog::Build() {
   LoadAll(*gene);
   RefreshTitle();  // last, because editors may add what else depends on the place of the gene
   FitToContents();
-  if (!m_fieldSelections.empty()) m_fieldSelections.front()->SetFocus();
+  FocusFirstControl();
   CentreDialog(*this);
+}
+
+void BaseGeneDialog::FocusFirstControl() {
+  if (!m_fieldSelections.empty()) {
+    m_fieldSelections.front()->SetFocus();
+    return;
+  }
+  // A book inside a hidden page may have taken the focus, and would swallow all keys there.
+  for (wxWindow* child : GetChildren())
+    if (auto* book = dynamic_cast<wxBookCtrlBase*>(child)) book->GetCurrentPage()->SetFocus();
 }
 
 FieldSelectionPanel* BaseGeneDialog::AddTop(const Place& place, int columns, bool hasBanner) {
@@ -221,11 +231,7 @@ bool BaseGeneDialog::IsFieldSelected(std::string_view fieldKey) const {
 
 void BaseGeneDialog::FitToContents() {
   GetSizer()->SetSizeHints(this);
-  if (!IsShown()) return;
-  // A dialog that grows must not take its buttons below the screen.
-  const wxRect screen = wxDisplay(this).GetClientArea();
-  const int hidden = GetScreenRect().GetBottom() - screen.GetBottom();
-  if (hidden > 0) Move(GetPosition().x, std::max(screen.y, GetPosition().y - hidden));
+  KeepOnScreen(*this);
 }
 
 void BaseGeneDialog::LockHeader() {

@@ -119,8 +119,11 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   virtual bool ValidateInput() { return true; }
   // Last of all, for editors of brain genes: what changes with them in the rest of the brain.
   virtual void SaveToBrain(const BrainEdit&) const {}
-  // Whether the user changed what neither a row nor SaveToGene puts into the gene, such as notes on a rule.
+  // Whether the user changed what neither a row nor SaveToGene puts into the gene, such as its place in an
+  // order.
   virtual bool HasOtherInput() const { return false; }
+  // Notes that the user has written here and only OK saves. A closing editor asks before they are lost.
+  virtual bool HasUnsavedNotes() const { return m_context.pendingNotes != m_loadedNotes; }
   // After the edit has become a step of the undo history.
   virtual void OnApplied() {}
 
@@ -157,7 +160,7 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   int GetGame() const;  // 1, 2 or 3
   // Where the gene stands, or where a new one will.
   std::size_t GetGenePosition() const;
-  void FitToContents();
+  virtual void FitToContents();
   void LockHeader();  // all but the caption
 
  private:
@@ -166,11 +169,11 @@ class BaseGeneDialog : public wxDialog, public GeneEditDialogInterface {
   void OnValuesChanged();
   FieldSelectionPanel* AddTop(const Place& place, int columns, bool hasBanner = true);
   void BuildButtons(const Gene& gene);
+  void FocusFirstControl();
   void LoadAll(const Gene& gene);
   void FinishLoading(const Gene& gene);
   void SaveAll(Gene& gene) const;
   bool IsBrainEditor() const;
-  bool HasUnsavedNotes() const { return m_context.pendingNotes != m_loadedNotes; }
   bool ConfirmLosingNotes();
   bool CheckNumbers();
   bool CheckMarkers(const Gene& edited, const Gene& before);

@@ -57,7 +57,13 @@ C1C2SVRuleEditorDialog::C1C2SVRuleEditorDialog(wxWindow* parent, const C1C2SVRul
   auto* buttons = new wxBoxSizer(wxHORIZONTAL);
   buttons->Add(new wxButton(this, wxID_HELP, wxS("Help")), 0, wxALIGN_CENTRE_VERTICAL);
   buttons->AddStretchSpacer();
-  buttons->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxALIGN_CENTRE_VERTICAL);
+  auto* closing = new wxStdDialogButtonSizer;  // the toolkit's own function would take the focus from the lists
+  auto* ok = new wxButton(this, wxID_OK);
+  ok->SetDefault();
+  closing->AddButton(ok);
+  closing->AddButton(new wxButton(this, wxID_CANCEL));
+  closing->Realize();
+  buttons->Add(closing, 0, wxALIGN_CENTRE_VERTICAL);
   main->Add(buttons, 0, wxEXPAND | wxALL, FromDIP(10));
   BindAction(*this, wxEVT_BUTTON, wxID_HELP, [this, game] { ShowSVRuleHelp(this, game); });
   SetSizerAndFit(main);

@@ -120,7 +120,8 @@ void RulePage::SaveNotes(SVNoteStruct& notes) const {
 }
 
 bool RulePage::HasChangedNotes() const {
-  return m_notes.instructionNotes != m_storedNotes.instructionNotes || m_generalNote->IsModified();
+  return m_notes.instructionNotes != m_storedNotes.instructionNotes ||
+         (m_generalNote->IsModified() && FromWx(m_generalNote->GetValue()) != m_storedNotes.generalNote);
 }
 
 void RulePage::ShowRule() {

@@ -49,7 +49,7 @@ class RulePage : public wxPanel {
 //   LoadFromGene:  m_rules.Load(gene);
 //   SaveToGene:    m_rules.SaveRules(gene);
 //   SaveToBrain:   if (edit.ruleNotes) m_rules.SaveNotes(*edit.ruleNotes);
-//   HasOtherInput: m_rules.HaveChangedNotes()
+//   HasUnsavedNotes: m_rules.HaveChangedNotes()
 //   RefreshChoiceLists: m_rules.ShowRules();
 class RulePages {
  public:

@@ -305,8 +305,8 @@ TEST_P(EditingType, EachControlChangesBitsOfItsOwn) {
     const Gene* gene = host.genome->GetGene(i);
     if (gene->type != GetParam() || !HasGeneEditor(gene->type, gene->subtype)) continue;
     std::set<std::map<std::size_t, int>> changes;
+    BaseGeneDialog* editor = OpenGeneEditor(host, gene);
     for (std::size_t place = 0, count = 1; place < count; ++place) {
-      BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(i));
       std::vector<wxWindow*> controls;
       CollectControls(*editor, controls);
       count = controls.size();
@@ -314,14 +314,14 @@ TEST_P(EditingType, EachControlChangesBitsOfItsOwn) {
                                       << controls.at(place)->GetId() << ", " << place);
       Change(*controls[place], *FindOtherPosition(*controls[place]));
       EXPECT_TRUE(editor->Apply());
-      editor->Destroy();
       const auto changed = FindChangedBits(before, host.genome->GetGenomeBytes());
       EXPECT_FALSE(changed.empty());
       EXPECT_TRUE(changes.insert(changed).second) << "as another control does";
-      host.undo.Undo();
+      host.undo.Undo();  // the editor follows
       EXPECT_EQ(host.genome->GetGenomeBytes(), before);
       EXPECT_FALSE(host.undo.CanUndo());
     }
+    editor->Destroy();
     Settle();
   }
 }

@@ -16,6 +16,7 @@
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ThemeColours.h"
 #include "ui/widgets/ToWx.h"
+#include "ui/widgets/TreeKeys.h"
 
 namespace {
 
@@ -136,6 +137,7 @@ wxWindow* ComparisonSummaryView::MakeTreePane(wxWindow* parent) {
   layout->Add(row, 0, wxEXPAND | wxALL, FromDIP(kBorder));
   m_tree = new wxTreeCtrl(pane, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                           wxTR_HAS_BUTTONS | wxTR_NO_LINES | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT);
+  KeepKeysOffHiddenRoot(*m_tree);
   m_tree->SetFont(m_tree->GetFont().Larger());
   FollowTheme(*m_tree, [tree = m_tree] {
     tree->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_LISTBOX));

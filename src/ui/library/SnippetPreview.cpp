@@ -10,6 +10,7 @@
 #include "ui/library/GeneLibraryWindow.h"
 #include "ui/library/SnippetTexts.h"
 #include "ui/widgets/ToWx.h"
+#include "ui/widgets/TreeKeys.h"
 
 namespace {
 
@@ -38,6 +39,7 @@ SnippetPreview::SnippetPreview(wxWindow* parent) : wxPanel(parent) {
   add(MakeTreeButtons());
   m_tree = new wxTreeCtrl(this, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(100, 100)),
                           wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT | wxBORDER_THEME);
+  KeepKeysOffHiddenRoot(*m_tree);
   m_tree->Bind(wxEVT_TREE_ITEM_EXPANDING, [this](wxTreeEvent& event) { AddFields(event.GetItem()); });
   add(m_tree, 1);
   add(MakeButtons());

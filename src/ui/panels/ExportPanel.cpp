@@ -10,6 +10,7 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 #include <wx/weakref.h>
+#include <wx/wrapsizer.h>
 
 #include <algorithm>
 #include <optional>
@@ -27,6 +28,7 @@
 #include "ui/settings/Preferences.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/RunWithProgress.h"
+#include "ui/widgets/ScrolledPage.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/TextEncoding.h"
 
@@ -99,18 +101,23 @@ GameType GetGameOf(const Genome* genome) {
 // The page
 
 ExportPanel::ExportPanel(wxWindow* parent) : BasePanel(parent) {
+  m_page = new ScrolledPage(this, FromDIP(wxSize(200, 200)), FromDIP(10));
   auto* content = new wxBoxSizer(wxVERTICAL);
   content->Add(CreateConnectionRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
-  content->Add(new wxStaticLine(this), wxSizerFlags().Expand());
+  content->Add(new wxStaticLine(m_page), wxSizerFlags().Expand());
   content->Add(CreateCreatureExport(), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
 
-  auto* scripts = new wxStaticBoxSizer(wxVERTICAL, this, wxS("Scriptorium (Advanced)"));
+  auto* scripts = new wxStaticBoxSizer(wxVERTICAL, m_page, wxS("Scriptorium (Advanced)"));
   m_scriptorium = new Scriptorium(
       scripts->GetStaticBox(), [this](const std::string& script) { return Execute(script); },
       [this](const std::function<void()>& action) { RunAction(action); });
   scripts->Add(m_scriptorium, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(5)));
   content->Add(scripts, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(5)));
-  SetSizer(content);
+  m_page->SetSizer(content);
+  auto* whole = new wxBoxSizer(wxVERTICAL);
+  whole->Add(m_page, wxSizerFlags(1).Expand());
+  SetSizer(whole);
+  SetSize(FromDIP(wxSize(600, 400)));  // scroll bars can't do with less than their own length
   WatchGame(m_game);
 }
 
@@ -120,16 +127,16 @@ ExportPanel::~ExportPanel() {
 
 wxSizer* ExportPanel::CreateConnectionRow() {
   auto* row = new wxBoxSizer(wxHORIZONTAL);
-  m_connection = new wxStaticText(this, wxID_ANY, wxS("Not connected to Creatures"));
+  m_connection = new wxStaticText(m_page, wxID_ANY, wxS("Not connected to Creatures"));
   row->Add(m_connection, wxSizerFlags(1).CentreVertical());
-  m_reconnect = new wxButton(this, wxID_ANY, wxS("Reconnect"));
+  m_reconnect = new wxButton(m_page, wxID_ANY, wxS("Reconnect"));
   m_reconnect->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { Reconnect(); });
   row->Add(m_reconnect);
   return row;
 }
 
 wxSizer* ExportPanel::CreateCreatureExport() {
-  auto* group = new wxStaticBoxSizer(wxVERTICAL, this, wxS("Creature Export"));
+  auto* group = new wxStaticBoxSizer(wxVERTICAL, m_page, wxS("Creature Export"));
   for (const auto create : {&ExportPanel::CreateBirthRow, &ExportPanel::CreateParentRow,
                             &ExportPanel::CreateActionRow, &ExportPanel::CreateRemovalRow})
     group->Add((this->*create)(group->GetStaticBox()), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
@@ -173,7 +180,7 @@ wxSizer* ExportPanel::CreateBirthRow(wxWindow* box) {
 
 wxSizer* ExportPanel::CreateParentRow(wxWindow* box) {
   constexpr unsigned long kLongestMoniker = 32;
-  auto* row = new wxBoxSizer(wxHORIZONTAL);
+  auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
   m_virginBirth = new wxCheckBox(box, wxID_ANY, wxS("Virgin Birth"));
   m_virginBirth->SetValue(true);
   row->Add(m_virginBirth, wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(10)));
@@ -184,7 +191,9 @@ wxSizer* ExportPanel::CreateParentRow(wxWindow* box) {
   row->Add(new wxStaticText(box, wxID_ANY, wxS("(for non-virgin births)")),
            wxSizerFlags().CentreVertical().Border(wxRIGHT, FromDIP(10)));
   m_name = new wxTextCtrl(box, wxID_ANY, wxString(), wxDefaultPosition, FromDIP(wxSize(150, -1)));
-  AddLabelled(box, row, wxS("Name:"), m_name);
+  auto* name = new wxBoxSizer(wxHORIZONTAL);  // stays together
+  AddLabelled(box, name, wxS("Name:"), m_name);
+  row->Add(name, wxSizerFlags().CentreVertical());
   m_virginBirth->Bind(wxEVT_CHECKBOX,
                       [this](wxCommandEvent&) { m_parent->Enable(!m_virginBirth->GetValue()); });
   return row;
@@ -294,7 +303,8 @@ void ExportPanel::UpdateControls() {
   m_name->SetMaxLength(HasNestery() ? kNesteryNameLength : 0);
   if (HasNestery() && m_name->GetValue().length() > kNesteryNameLength)
     m_name->ChangeValue(m_name->GetValue().Left(kNesteryNameLength));
-  Layout();
+  m_page->FitInside();
+  m_page->Layout();
 }
 
 void ExportPanel::UpdateConnectionStatus() {

@@ -7,6 +7,7 @@
 #include "ui/panels/BasePanel.h"
 
 class Scriptorium;
+class ScrolledPage;
 class wxButton;
 class wxCheckBox;
 class wxSizer;
@@ -61,6 +62,7 @@ class ExportPanel : public BasePanel, private IConnectionListener {
   struct Birth;
   void GiveBirth(const Birth& birth);
 
+  ScrolledPage* m_page = nullptr;  // a small screen can't show it whole
   wxStaticText* m_connection = nullptr;
   wxButton* m_reconnect = nullptr;
   wxWindow* m_sex = nullptr;

@@ -48,7 +48,7 @@ std::vector<wxString> MergeFiles(const std::vector<wxString>& before, std::vecto
   const auto holds = [](const std::vector<wxString>& files, const wxString& file) {
     return std::ranges::find(files, file) != files.end();
   };
-  if (own.empty() && !before.empty()) return own;  // the user cleared the list
+  if (own.empty() && before.size() > 1) return own;  // the user cleared the list
   // What others dropped goes, unless it was used here since.
   const bool usedAgain = !own.empty() && (before.empty() || own[0] != before[0]);
   const wxString latest = usedAgain ? own[0] : wxString();
@@ -60,6 +60,32 @@ std::vector<wxString> MergeFiles(const std::vector<wxString>& before, std::vecto
     if (!holds(own, file) && !holds(before, file)) place = own.insert(place, file) + 1;
   if (own.size() > kMaximumRecentFiles) own.resize(kMaximumRecentFiles);
   return own;
+}
+
+// The scripts that the user keeps: name and text.
+using Script = std::pair<wxString, wxString>;
+constexpr const wchar_t* kScriptCount = L"AutoScripts/Count";
+
+wxString ScriptKey(std::size_t number, const wchar_t* part) {
+  return wxString::Format(L"AutoScripts/Script%zu/", number) + part;
+}
+
+std::vector<Script> ReadScripts(const wxConfigBase& config) {
+  constexpr long kMost = 10'000;  // the count of a damaged file may be anything
+  const auto count = static_cast<std::size_t>(std::clamp(config.ReadLong(kScriptCount, 0), 0L, kMost));
+  std::vector<Script> scripts;
+  for (std::size_t i = 0; i < count; ++i)
+    if (config.HasEntry(ScriptKey(i, L"Name")))
+      scripts.emplace_back(config.Read(ScriptKey(i, L"Name"), wxString()),
+                           config.Read(ScriptKey(i, L"Script"), wxString()));
+  return scripts;
+}
+
+// The scripts of `from` that `others` lacks.
+std::vector<Script> Subtract(std::vector<Script> from, const std::vector<Script>& others) {
+  for (const Script& script : others)
+    if (const auto found = std::ranges::find(from, script); found != from.end()) from.erase(found);
+  return from;
 }
 
 }  // namespace
@@ -109,6 +135,10 @@ Bytes SettingsFile::AddToChangesOfOthers(const Bytes& own) {
   SettingsFile before(m_path, m_saved);
   const std::vector<wxString> recentFiles =
       MergeFiles(ReadRecentFiles(before), ReadRecentFiles(*this), ReadRecentFiles(result));
+  const std::vector<Script> ownScripts = ReadScripts(*this);
+  const std::vector<Script> oldScripts = ReadScripts(before);
+  std::vector<Script> scripts = Subtract(ReadScripts(result), Subtract(oldScripts, ownScripts));
+  for (const Script& script : Subtract(ownScripts, oldScripts)) scripts.push_back(script);
   ForEachEntry(*this, wxString(), [&](const wxString& key) {
     const wxString text = Read(key, wxString());
     if (!before.HasEntry(key) || before.Read(key, wxString()) != text) result.Write(key, text);
@@ -121,6 +151,11 @@ Bytes SettingsFile::AddToChangesOfOthers(const Bytes& own) {
       result.Write(RecentFileKey(i), recentFiles[i - 1]);
     else
       result.DeleteEntry(RecentFileKey(i), false);
+  result.Write(kScriptCount, static_cast<long>(scripts.size()));
+  for (std::size_t i = 0; i < scripts.size(); ++i) {
+    result.Write(ScriptKey(i, L"Name"), scripts[i].first);
+    result.Write(ScriptKey(i, L"Script"), scripts[i].second);
+  }
   return result.ToBytes();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/analysis/ComparisonWindow.h"
 
 #include <gmock/gmock.h>
+#include <wx/treectrl.h>
 
 #include <filesystem>
 #include <utility>
@@ -120,6 +121,18 @@ TEST_F(ComparisonWindowTest, KeepsItsResultAndJumpsWhenASwapFails) {
   Choose(L"View|Swap Left and Right Genomes");
   EXPECT_THAT(Summary(), ElementsAre("+ Receptor 2 -- 1 Only in right genome",
                                      "~ Receptor 3 1 2 1 field changed (Chemical)"));
+}
+
+TEST_F(ComparisonWindowTest, FoldsTheFirstDetailsByKey) {
+  Open(Write("a.gen", MakeReceptors({{1, 0}})), Write("b.gen", MakeReceptors({{1, 5}})));
+  auto* tree = FindChild<wxTreeCtrl>(*window);
+  wxTreeItemIdValue cookie;
+  const wxTreeItemId first = tree->GetFirstChild(tree->GetRootItem(), cookie);
+  ASSERT_TRUE(first.IsOk() && tree->IsExpanded(first));
+  wxKeyEvent minus(wxEVT_CHAR);
+  minus.m_keyCode = '-';
+  tree->ProcessWindowEvent(minus);
+  EXPECT_FALSE(tree->IsExpanded(first));
 }
 
 TEST_F(ComparisonWindowTest, KeepsCaptionsThatAFileCantReplace) {

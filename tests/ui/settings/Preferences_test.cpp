@@ -152,10 +152,12 @@ TEST(Preferences, RunningCopiesKeepEachOthersChanges) {
   for (Preferences* copy : {&first, &second}) copy->Load();
   first.theme = 2;
   first.keyBindings["file.new"] = L"Ctrl+\\";
+  first.autoScripts = {{L"World", L"outs wnam", {}}};
   first.Save();
   second.geneColors["Brain Lobe"] = *wxBLACK;
   second.Save();
   second.deleteQuietly = true;
+  second.autoScripts = {{L"Game", L"outs gnam", {}}};
   second.Save();
   first.keyBindings.clear();
   first.Save();
@@ -165,6 +167,8 @@ TEST(Preferences, RunningCopiesKeepEachOthersChanges) {
   EXPECT_EQ(next.theme, 2);
   EXPECT_EQ(next.GetGeneColor("Brain Lobe"), *wxBLACK);
   EXPECT_TRUE(next.deleteQuietly);
+  ASSERT_EQ(next.autoScripts.size(), 2U);
+  EXPECT_EQ(next.autoScripts[0].script + next.autoScripts[1].script, L"outs wnamouts gnam");
   EXPECT_THAT(next.keyBindings, IsEmpty());
 }
 

@@ -108,6 +108,18 @@ TEST(OldLobeEditor, CountsTheNeuronsOfANewLobeWhereItWillStand) {
   EXPECT_EQ(host.lobe().width, 10);
 }
 
+TEST(OldLobeEditor, OpensWithTheKeyboardOnItsFirstPage) {
+  OldLobes host(2, 2);
+  for (const bool isBatch : {false, true}) {
+    SCOPED_TRACE(isBatch);
+    BaseGeneDialog& editor = isBatch ? *OpenBatchEditor(host, {0, 1}, false) : host.Edit();
+    const wxWindow* page = FindChild<wxNotebook>(editor)->GetPage(0);
+    EXPECT_TRUE(WaitFor([&] { return page->IsDescendant(wxWindow::FindFocus()); }));
+    editor.Close();
+    Settle();
+  }
+}
+
 TEST(OldLobeEditor, StoresWhatItsControlsSay) {
   OldLobes host(1, 1);
   BaseGeneDialog& editor = host.EditNew();

@@ -1,3 +1,4 @@
+#include <wx/collpane.h>
 #include <wx/msgdlg.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
@@ -196,6 +197,20 @@ TEST(PoseEditor, KeepsTextAndListsInStep) {
   Type(editor, 1001, wxS("3?1"));
   ASSERT_TRUE(editor->Apply());
   EXPECT_EQ(host.GeneAt<PoseGene>(0).pose_string, "3?1XXXXXXXXXXXXX");
+}
+
+TEST(PoseEditor, ListsTakeTheKeyboardOnlyWhileTheyAreSeen) {
+  EditorHost host(GenomeBuilder(3).Add(2, 3, Hex("05 58*16")).Build());
+  BaseGeneDialog* editor = OpenGeneEditor(host, host.genome->GetGene(0));
+  auto& pane = *FindChild<wxCollapsiblePane>(*editor);
+  for (const bool isOpen : {false, true, false}) {
+    if (pane.IsExpanded() != isOpen) {
+      pane.Collapse(!isOpen);
+      wxCollapsiblePaneEvent event(&pane, pane.GetId(), !isOpen);  // only a click sends it
+      pane.ProcessWindowEvent(event);
+    }
+    EXPECT_EQ(editor->FindWindow(2100)->IsEnabled(), isOpen);
+  }
 }
 
 TEST(PoseEditor, TakesOnlyWhatAPoseCanHold) {

@@ -21,6 +21,7 @@ class BrainGeneDialog : public BaseGeneDialog, public BrainEditDialogInterface {
  protected:
   bool HasPages() const override { return true; }
   void CreateBook();
+  void FocusFirstPage() { m_book->GetPage(0)->SetFocus(); }
   // In a batch with the choice of these fields.
   Place AddPage(const wxString& title, const std::vector<std::string>& fieldKeys, int columns,
                 bool hasBanner = true);

@@ -56,6 +56,7 @@ class C1C2LobeDialog final : public C1C2LobeRows {
       AddGrowthPage(type);
       AddDynamicsPage(type);
     }
+    FocusFirstPage();  // the tabs inside a page took the keyboard to where nobody sees it
   }
 
   void AddGeneralPage() {

@@ -90,8 +90,10 @@ class PoseDialog final : public BaseGeneDialog {
       AddPart(part, box->GetStaticBox(), kFirstBodyPart + part - 1, *grid);
     box->Add(grid, 0, wxEXPAND | wxALL, FromDIP(5));
     rows->Add(box, 0, wxEXPAND | wxALL, FromDIP(5));
-    pane->Bind(wxEVT_COLLAPSIBLEPANE_CHANGED, [this](wxCollapsiblePaneEvent& event) {
+    pane->GetPane()->Disable();  // else the Tab key goes through lists that nobody sees
+    pane->Bind(wxEVT_COLLAPSIBLEPANE_CHANGED, [this, pane](wxCollapsiblePaneEvent& event) {
       event.Skip();
+      pane->GetPane()->Enable(!event.GetCollapsed());
       FitToContents();
     });
   }

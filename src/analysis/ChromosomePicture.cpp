@@ -20,7 +20,7 @@ void DrawByte(ChromosomePicture& picture, int x, int y, int width, std::uint8_t 
 
 void ChromosomePicture::Fill(int x, int y, int barWidth, int barHeight, const std::uint8_t (&colour)[3]) {
   for (int row = y; row < y + barHeight; ++row)
-    for (int column = x; column < x + barWidth; ++column)
+    for (int column = x; column < std::min(x + barWidth, width); ++column)
       std::ranges::copy(colour, pixels.begin() + 3 * (row * width + column));
 }
 

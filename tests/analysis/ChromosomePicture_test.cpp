@@ -30,6 +30,8 @@ TEST(ChromosomePicture, MarksWhereGenesBegin) {
     EXPECT_EQ(markers[marker].y, y);
     EXPECT_EQ(markers[marker].geneId, genome->GetGene(marker)->uniqueId);
     EXPECT_THAT(PixelAt(picture, x, y), ElementsAre(0, 0, 0));
+    // The marks of the last column are cut off at the edge, not continued at the other one.
+    EXPECT_THAT(PixelAt(picture, 0, y + 1), ElementsAre(255, 255, 255));
   }
 }
 

@@ -35,7 +35,7 @@ void Say(wxWindow& window, const wxString& text, long icon, const wxString& titl
   wxMessageBox(text, title, wxOK | icon, &window);
 }
 bool Ask(wxWindow& window, const wxString& text, const wxString& title) {
-  return wxMessageBox(text, title, wxYES_NO | wxICON_WARNING, &window) == wxYES;
+  return wxMessageBox(text, title, wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, &window) == wxYES;
 }
 
 wxString GetKind(const CreatureInfo& item) {

@@ -105,3 +105,13 @@ TEST(BulkHeaderEditDialog, OffersWhatTheGameHas) {
     EXPECT_FALSE(host.undo.CanUndo());
   }
 }
+
+TEST(BulkHeaderEditDialog, AsksForAGenome) {
+  FakeHost host(MakeThreeGenes(3));
+  host.genome.reset();
+  Answers answers{[](wxDialog& dialog) {
+    EXPECT_EQ(dialog.GetTitle(), wxS("No Genome"));
+    return wxID_OK;
+  }};
+  ResetAllHeaders(host);
+}

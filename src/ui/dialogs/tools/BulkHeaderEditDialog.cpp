@@ -215,7 +215,11 @@ void EditGeneHeaders(PanelHost& host, const std::vector<std::size_t>& positions)
 
 void ResetAllHeaders(PanelHost& host) {
   const Genome* genome = host.GetGenome();
-  std::vector<std::size_t> positions(genome ? genome->GetGeneCount() : 0);
+  if (!genome || genome->GetGeneCount() == 0) {
+    wxMessageBox(wxS("Open a genome first."), wxS("No Genome"), wxOK | wxICON_INFORMATION, host.GetWindow());
+    return;
+  }
+  std::vector<std::size_t> positions(genome->GetGeneCount());
   std::iota(positions.begin(), positions.end(), std::size_t{0});
   EditHeaders(host, positions, true);
 }

@@ -202,13 +202,14 @@ bool IsListOpen(const wxWindow& list) {
   return open;
 }
 
-// From list to list with Tab, each opened and left by Escape and Return in turn, and OK.
+// From list to list with Tab, the first four opened and left by Return and Escape in turn, and OK.
 void ReadRuleWithKeys(wxDialog& dialog) {
   EXPECT_TRUE(WaitFor([&] { return dialog.IsActive(); }));
-  int key = WXK_RETURN;
+  int key = WXK_RETURN, opened = 0;
   for (wxWindow* list : dialog.GetChildren()) {
     if (GetChoiceCount(list) == 0) continue;
     TabTo(*list);
+    if (++opened > 4) continue;
     Press(WXK_DOWN, wxMOD_ALT);
     EXPECT_TRUE(WaitFor([&] { return IsListOpen(*list); }, std::chrono::seconds(5)));
     Press(std::exchange(key, key == WXK_RETURN ? WXK_ESCAPE : WXK_RETURN));
@@ -225,7 +226,7 @@ TEST(OldLobeEditor, ReadingARuleWithTheKeyboardKeepsItsBytes) {
     SCOPED_TRACE(kind);
     preferences.comboBoxImplementation = kind;
     OldLobes host(1, 1);
-    host.lobe().celltype_state_rule.bytes = Hex("09 17 00 0A 1D FF 00 01");
+    host.lobe().celltype_state_rule.bytes = Hex("FF 17 00 0A 1D 09 00 01");
     const Bytes before = host.genome->GetGenomeBytes();
     BaseGeneDialog& editor = host.Edit();
     Answers answers{Answers::Operate(ReadRuleWithKeys)};

@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
+#include <gtk/gtk.h>
+#include <wx/uiaction.h>
 
 #include "BrainHost.h"
 #include "model/formats/GenomeWriter.h"
+#include "support/TestPreferences.h"
+#include "ui/widgets/FastVirtualComboBox.h"
 
 namespace {
 
@@ -186,6 +190,83 @@ TEST(OldLobeEditor, KeepsWiringFlagsThatNeedEachOther) {
     ASSERT_TRUE(editor.Apply());
     EXPECT_EQ(host.lobe().dendrites[0].wiring_flags, step.flags) << step.flag;
   }
+}
+
+constexpr int kStateRule = 1019;
+
+void Press(int key, int modifiers = 0) {
+  wxUIActionSimulator().Char(key, modifiers);
+  Settle();
+}
+// The toolkit doesn't tell when the focus is in a part of a list.
+bool HasFocus(wxWindow& window) {
+  GtkWidget* focus = gtk_window_get_focus(GTK_WINDOW(wxGetTopLevelParent(&window)->GetHandle()));
+  return focus && (focus == window.GetHandle() || gtk_widget_is_ancestor(focus, window.GetHandle()));
+}
+void TabTo(wxWindow& window) {
+  for (int i = 0; i < 4 && !HasFocus(window); ++i) Press(WXK_TAB);
+  EXPECT_TRUE(HasFocus(window));
+}
+bool IsListOpen(const wxWindow& list) {
+  if (const auto* combo = dynamic_cast<const FastVirtualComboBox*>(&list)) return combo->IsPopupShown();
+  gboolean open = false;
+  g_object_get(list.GetHandle(), "popup-shown", &open, nullptr);
+  return open;
+}
+
+// From list to list with Tab, the first four opened and left by Return and Escape in turn, and OK.
+void ReadRuleWithKeys(wxDialog& dialog) {
+  EXPECT_TRUE(WaitFor([&] { return dialog.IsActive(); }));
+  int key = WXK_RETURN, opened = 0;
+  for (wxWindow* list : dialog.GetChildren()) {
+    if (GetChoiceCount(list) == 0) continue;
+    TabTo(*list);
+    if (++opened > 4) continue;
+    Press(WXK_DOWN, wxMOD_ALT);
+    EXPECT_TRUE(WaitFor([&] { return IsListOpen(*list); }, std::chrono::seconds(5)));
+    Press(std::exchange(key, key == WXK_RETURN ? WXK_ESCAPE : WXK_RETURN));
+    EXPECT_TRUE(WaitFor([&] { return !IsListOpen(*list); }, std::chrono::seconds(5)));
+  }
+  TabTo(*dialog.FindWindow(wxID_OK));
+  if (testing::Test::HasFailure()) return dialog.EndModal(wxID_CANCEL);
+  Press(WXK_RETURN);
+}
+
+TEST(OldLobeEditor, ReadingARuleWithTheKeyboardKeepsItsBytes) {
+  TestPreferences preferences;
+  for (const int kind : {1, 2, 3}) {
+    SCOPED_TRACE(kind);
+    preferences.comboBoxImplementation = kind;
+    OldLobes host(1, 1);
+    host.lobe().celltype_state_rule.bytes = Hex("FF 17 00 0A 1D 09 00 01");
+    const Bytes before = host.genome->GetGenomeBytes();
+    BaseGeneDialog& editor = host.Edit();
+    Answers answers{Answers::Operate(ReadRuleWithKeys)};
+    Send(*editor.FindWindow(kStateRule), wxEVT_BUTTON, kStateRule);
+    PressOk(editor);
+    EXPECT_TRUE(host.dialogs.GetDialogs().empty());
+    EXPECT_EQ(host.genome->GetGenomeBytes(), before);
+  }
+}
+
+// The toolkit's number boxes take these keys for a jump to their ends.
+TEST(OldLobeEditor, TurningItsPagesChangesNoNumber) {
+  OldLobes host(2, 1);
+  host.lobe().dendrites[0].min = host.lobe().dendrites[0].max = 5;
+  const Bytes before = host.genome->GetGenomeBytes();
+  BaseGeneDialog& editor = host.Edit();
+  EXPECT_TRUE(WaitFor([&] { return editor.IsActive(); }));
+  auto& book = *FindChild<wxNotebook>(editor);
+  for (const int page : {0, 2})
+    for (const int key : {WXK_PAGEDOWN, WXK_PAGEUP}) {
+      book.SetSelection(static_cast<std::size_t>(page));
+      Settle();
+      FindChild<wxSpinCtrl>(*book.GetCurrentPage())->SetFocus();
+      Press(key, wxMOD_CONTROL);
+      EXPECT_EQ(book.GetSelection(), key == WXK_PAGEDOWN ? page + 1 : (page + 5) % 6);
+    }
+  PressOk(editor);
+  EXPECT_EQ(host.genome->GetGenomeBytes(), before);
 }
 
 }  // namespace

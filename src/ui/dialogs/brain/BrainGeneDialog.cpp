@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "ui/widgets/PageKeys.h"
 #include "ui/widgets/PageLayout.h"
 #include "ui/widgets/ScrolledPage.h"
 
@@ -19,6 +20,7 @@ constexpr int kTitleBarHeight = 40;
 void BrainGeneDialog::CreateBook() {
   m_book = new wxNotebook(this, wxID_ANY);
   LayOutPagesBeforeFirstAllocation(m_book);
+  TurnPagesByKeys(*m_book);  // number boxes would jump to their ends
   GetSizer()->Add(m_book, 1, wxEXPAND | wxALL, FromDIP(5));
 }
 

@@ -93,7 +93,7 @@ void MakeGenomes(int game, const fs::path& genetics, const fs::path& nursery) {
 
 std::uint32_t ToNumber(std::string_view moniker) {
   std::uint32_t number = 0;
-  for (std::size_t i = 0; i < 4; ++i)
+  for (std::size_t i = 0; i < 4 && i < moniker.size(); ++i)
     number |= static_cast<std::uint32_t>(static_cast<unsigned char>(moniker[i])) << 8 * i;
   return number;
 }

@@ -39,6 +39,8 @@ void Measure(benchmark::State& state, Change change) {
     state.PauseTiming();
     auto host = std::make_unique<FakeEditHost>(MakeGenome(4));
     auto history = std::make_unique<UndoManager>(*host);
+    // Making the genome leaves some of its genes in the processor's caches, now more and now fewer.
+    for (const Gene* gene : host->GetGenome()->GetGenes()) benchmark::DoNotOptimize(gene->GetBytes());
     state.ResumeTiming();
     change(*host, *history);
     state.PauseTiming();

@@ -4,7 +4,9 @@
 #include <wx/textdlg.h>
 
 #include <algorithm>
+#include <utility>
 
+#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/CentreDialog.h"
 #include "ui/widgets/ToWx.h"
 
@@ -31,4 +33,13 @@ wxString ShortName(const std::string& name) {
   constexpr std::size_t kLongest = 80;
   const wxString text = ToWx(name);
   return text.length() <= kLongest ? text : text.Left(kLongest) + wxS("\u2026");
+}
+
+void BindRenameKey(wxWindow& list, std::function<void()> rename) {
+  list.Bind(wxEVT_KEY_DOWN, [rename = std::move(rename)](wxKeyEvent& event) {
+    if (KeyboardShortcutRegistry::Get().Matches("panel.rename", event))
+      rename();
+    else
+      event.Skip();
+  });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <wx/string.h>
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -16,3 +17,6 @@ std::string StripBlanks(const std::string& text);
 
 // A name as part of a question, which a long one would blow up.
 wxString ShortName(const std::string& name);
+
+// The user's key for renaming, in the list of names.
+void BindRenameKey(wxWindow& list, std::function<void()> rename);

@@ -16,7 +16,6 @@
 #include "ui/panels/NameEntry.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/panels/SavedNames.h"
-#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 #include "utils/LetterCase.h"
@@ -191,12 +190,7 @@ NameSlotPanel::NameSlotPanel(wxWindow* parent, NameFile file)
   m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { Activate(); });
   m_list->Bind(wxEVT_CONTEXT_MENU,
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
-  m_list->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
-    if (KeyboardShortcutRegistry::Get().Matches("panel.rename", event))
-      Rename();
-    else
-      event.Skip();
-  });
+  BindRenameKey(*m_list, [this] { Rename(); });
   m_list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
     event.Skip();
     FitColumns();

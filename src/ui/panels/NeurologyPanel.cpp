@@ -15,7 +15,6 @@
 #include "ui/panels/NameEntry.h"
 #include "ui/panels/PanelHost.h"
 #include "ui/panels/SavedNames.h"
-#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/ChoiceControls.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ThemeColours.h"
@@ -96,12 +95,7 @@ NeurologyPanel::NeurologyPanel(wxWindow* parent) : BasePanel(parent) {
   m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { EditNeuron(); });
   m_list->Bind(wxEVT_CONTEXT_MENU,
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
-  m_list->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
-    if (KeyboardShortcutRegistry::Get().Matches("panel.rename", event))
-      EditNeuron();
-    else
-      event.Skip();
-  });
+  BindRenameKey(*m_list, [this] { EditNeuron(); });
 }
 
 wxSizer* NeurologyPanel::CreateLobeRow() {

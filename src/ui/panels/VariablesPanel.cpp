@@ -9,7 +9,6 @@
 #include "model/vocabulary/NameListener.h"
 #include "ui/panels/NameEntry.h"
 #include "ui/panels/SavedNames.h"
-#include "ui/settings/KeyboardShortcutRegistry.h"
 #include "ui/widgets/DarkModeListCtrl.h"
 #include "ui/widgets/ToWx.h"
 
@@ -47,12 +46,7 @@ VariablesPanel::VariablesPanel(wxWindow* parent) : BasePanel(parent) {
   m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { Rename(); });
   m_list->Bind(wxEVT_CONTEXT_MENU,
                [this](wxContextMenuEvent& event) { ShowContextMenu(event.GetPosition()); });
-  m_list->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
-    if (KeyboardShortcutRegistry::Get().Matches("panel.rename", event))
-      Rename();
-    else
-      event.Skip();
-  });
+  BindRenameKey(*m_list, [this] { Rename(); });
 }
 
 void VariablesPanel::RefreshDisplay() {
